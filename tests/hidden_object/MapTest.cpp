@@ -39,13 +39,14 @@ TEST_F(Map, ShowsHowFarEachChapterIs) {
     EXPECT_EQ(game.TextOf("episodeText"), "EPISODE 1");
     const std::string first = "Map Chapter 0/", second = "Map Chapter 1/";
     EXPECT_EQ(game.TextOf(first + "chapterNumberText"), "CHAPTER 1") << "the prologue has no card";
-    EXPECT_EQ(game.TextOf(first + "scoreText"), "1,234");
+    EXPECT_EQ(game.TextOf(first + "scoreText"), "1234");
     EXPECT_EQ(game.TextOf(first + "rankText"), "n/a");
-    for (const char* part : {"currentMark", "ladderButton", "replayButton", "PanelCommander", "levels"})
+    for (const char* part : {"currentMark", "ladderButton", "replayButton", "PanelCommander", "chestBar"})
         EXPECT_TRUE(game.IsShown(first + part)) << part;
     for (const char* part : {"currentMark", "ladderButton", "replayButton", "collectCashGO"})
         EXPECT_FALSE(game.IsShown(second + part)) << part;
-    EXPECT_TRUE(game.IsShown(second + "lockedContainer"));
+    for (const char* part : {"lockedContainer", "PanelCommanderLocked", "chestBar", "scoreText"})
+        EXPECT_TRUE(game.IsShown(second + part)) << part;
 
     game.Tap(second + "lockedContainer/lock");
     EXPECT_EQ(G::Chapter().CurrentChapter()->ID(), First) << "chapter 1 comes first";
@@ -64,7 +65,6 @@ TEST_F(Map, PaysAChaptersCashOnceAnInterval) {
     double before = Money();
     game.Tap(cash + "Button");
     for (int i = 0; i < 5; ++i) game.TapAt(*game.Find(cash + "Button"));
-    game.Get<MapItem>("Map Chapter 0").OnClickCollectCashButton();
     EXPECT_EQ(Money(), before + 40);
     ODateTime::SetWrapTime(TimeSpan::FromMinutes(0.5));
     game.Run(1_s);

@@ -32,10 +32,14 @@ void ButtonChestItem::Update() {
     OpenByItself();
 }
 
-// One after the other, and never over something that the player looks at.
+// One after the other, and never over something else that the player looks at.
 void ButtonChestItem::OpenByItself() {
     nextTryAt = Time::Now() + 0.5;
-    if (!G::Popup()->IsPopupActive()) Open();
+    const PopupQueue& queue = G::Popup()->Queue();
+    const UIPopup* mine = object->GetComponentInParents<UIPopup>();
+    bool isInFront = !queue.ListPopupActive.empty() && queue.ListPopupActive.back() == mine &&
+                     mine->MayAnswer() && !queue.IsAskedFor("UIPopupChestRewards");
+    if (isInFront || !queue.IsPopupActive()) Open();
 }
 
 void ButtonChestItem::ButtonPressedChest() {

@@ -36,7 +36,6 @@ void MapItem::Init(Chapter* chapter, UIPanelMap* owner) {
     G::TableLocalization()->SetStringFormat(
         chapterNumberText, {"String-UI-Main", "CHAPTER {0}", {G::UI()->GetChapterNumber(*chapter)}});
     chapterTitleText->SetText(chapter->Name());
-    quoteText->SetText(chapter->Quote());
     collectCashText->SetText(chapter->ChapterCashReward->RewardValue);
     FetchPicture(chapterBGImage, chapter->ImageName(), iconLoading);
     currentMark->SetActive(chapter == G::Chapter().CurrentChapter());
@@ -51,14 +50,10 @@ void MapItem::Init(Chapter* chapter, UIPanelMap* owner) {
 void MapItem::ShowState() {
     const ChapterSave& save = _chapter->Save();
     bool isOpen = save.Unlocked || save.HOUnlocked;
-    bool isComing = !_chapter->IsAvailable() && !_chapter->IsHOAvailable();
-    textComingSoon->object->SetActive(isComing);
-    rule->object->SetActive(!isComing);
+    textComingSoon->object->SetActive(!_chapter->IsAvailable() && !_chapter->IsHOAvailable());
     unlockedContainer->SetActive(isOpen);
     lockedContainer->SetActive(!isOpen);
-    ladderButton->object->SetActive(save.HOUnlocked && _chapter->IsHOAvailable());
-    readOnLight->SetActive(!save.Completed);
-    collectCashGO->SetActive(isOpen && _chapter->ChapterCashReward->RewardValueInDouble > 0);
+    ladderButton->object->SetActive(save.HOUnlocked);
 
     const Chapter* previous = G::Chapter().GetPreviousChapter(_chapter->ID());
     rule->SetRequirementExpressionAttributes({ToText(previous ? previous->ID() : 0), ToText(_chapter->ID())},
@@ -97,14 +92,14 @@ bool MapItem::ShowWorker(AbstractCharacter* worker, const std::string& picture, 
 
 void MapItem::UpdateChestRewards() {
     auto group = ChestGroup::Find(_chapter->ID(), ChestGroup::AtGold::Stay);
-    levels->SetActive(group.has_value());
-    quoteText->object->SetActive(lockedContainer->IsActiveSelf() ||
-                                 (!group && !collectCashGO->IsActiveSelf()));
-    if (group) group->Show(*imageChestBar, chestRewardButtons, int(imageChestBar->object->Size().x));
+    if (group) return group->Show(*imageChestBar, chestRewardButtons, int(imageChestBar->object->Size().x));
+    // Those of the chapter that had the card before.
+    imageChestBar->fillAmount = 0;
+    for (ButtonChestItem* chest : chestRewardButtons) chest->object->SetActive(false);
 }
 
 void MapItem::UpdateHighScore() {
-    scoreText->SetText(FormatNumber(_chapter->Score(), "n0"));
+    scoreText->SetText(ToText(_chapter->Score()));
     int rank = _chapter->Rank();
     bool isRanked = _chapter->Score() > 0 && rank >= 0;
     badgeImage->object->SetActive(isRanked);
@@ -131,7 +126,7 @@ Routine MapItem::UpdateTimerCo() {
 }
 
 void MapItem::OnClickCollectCashButton() {
-    if (!map->MayAnswer() || ODateTime::Now() < CashReadyAt()) return;
+    if (!map->MayAnswer()) return;
     _chapter->Save().ChapterCashRewardReadyAt =
         ODateTime::Now().AddSeconds(double(_chapter->ChapterCashRewardInterval())).ticks;
     ShowCashTimer();

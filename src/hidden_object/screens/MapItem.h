@@ -13,11 +13,11 @@ class MapItem : public Component {
 public:
     CLASS(MapItem, Component)
     FIELDS(chapterNumberText, chapterTitleText, textComingSoon, chapterBGImage, iconLoading,
-           unlockedContainer, lockedContainer, rule, quoteText, currentMark, readOnLight, PanelCommander,
-           PanelCommanderLocked, commanderImage, commanderCircleImage, commanderLevelText, PanelDrone,
-           PanelDroneLocked, droneImage, droneLevelText, chestRewardButtons, levels, imageChestBar, scoreText,
-           rankText, badgeImage, collectCashGO, collectCashText, collectCashButton, timerCollectCashGO,
-           timerCollectCashText, chapterButton, ladderButton, replayButton)
+           unlockedContainer, lockedContainer, rule, currentMark, PanelCommander, PanelCommanderLocked,
+           commanderImage, commanderCircleImage, commanderLevelText, PanelDrone, PanelDroneLocked, droneImage,
+           droneLevelText, chestRewardButtons, imageChestBar, scoreText, rankText, badgeImage,
+           collectCashText, collectCashButton, timerCollectCashGO, timerCollectCashText, chapterButton,
+           ladderButton, replayButton)
     METHODS(OnClickChapterButton)
 
     void Init(Chapter* chapter, UIPanelMap* map);  // draws all of it anew, as cards are used again
@@ -31,18 +31,15 @@ public:
     Ref<Image> chapterBGImage;
     Ref<SceneObject> iconLoading, unlockedContainer, lockedContainer;
     Ref<AvailabilityRequirement> rule;  // of closed chapters: whether it is their turn
-    Ref<Text> quoteText;                // instead of the levels
     Ref<SceneObject> currentMark;       // the chapter that is played
-    Ref<SceneObject> readOnLight;       // leads to the chapters that are not finished
     Ref<SceneObject> PanelCommander, PanelCommanderLocked, PanelDrone, PanelDroneLocked;
     Ref<Image> commanderImage, commanderCircleImage, droneImage;
     Ref<Text> commanderLevelText, droneLevelText;
     std::vector<Ref<ButtonChestItem>> chestRewardButtons;  // bronze, silver, gold
-    Ref<SceneObject> levels;  // all that tells of them; for chapters that have some
     Ref<Image> imageChestBar;
     Ref<Text> scoreText, rankText;
     Ref<Image> badgeImage;
-    Ref<SceneObject> collectCashGO, timerCollectCashGO;  // the cash; covered until it is ready
+    Ref<SceneObject> timerCollectCashGO;  // covers the cash until it is ready
     Ref<Text> collectCashText, timerCollectCashText;
     Ref<Button> collectCashButton, chapterButton, ladderButton, replayButton;
 

@@ -12,10 +12,8 @@
 #include "menus/popups/UIPopupManager.h"
 #include "platform/ui/Layout.h"
 #include "platform/ui/ScrollView.h"
-#include "platform/ui/UiTween.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
-#include "story/screens/FetchPicture.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPanelMap)
@@ -28,7 +26,6 @@ void UIPanelMap::Awake() {
 void UIPanelMap::OnEnable() {
     G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMap::AbilityUpgradeFinished};
     G::Currency().OnCurrencyChanged += {this, &UIPanelMap::UpdateUI};
-    if (!wall->IsEnabled()) StartRoutine(FadeInWhenDrawn(wall));
 }
 
 void UIPanelMap::Start() {
@@ -57,16 +54,16 @@ static Episode* IfThere(Episode* episode) {
 
 void UIPanelMap::ChooseEpisode() {
     const EpisodeManager& episodes = G::Episode();
+    int storyID = G::UI()->currentStoryID();
     Episode* played = episodes.GetCurrentEpisode();
     if (!currentEpisode || isReset) currentEpisode = played;
     isReset = true;
-    if (!IfThere(currentEpisode))
-        currentEpisode = episodes.GetEpisode(G::UI()->currentStoryID() * 10000 + 101);
+    if (!IfThere(currentEpisode)) currentEpisode = episodes.GetEpisode(storyID * 10000 + 101);
     prevEpisode = nextEpisode = nullptr;
     if (!currentEpisode) return CDebug::LogNotice("UIPanelMap: the story has no episode");
 
     G::TableLocalization()->SetStringFormat(
-        episodeText, {"String-Map", "EPISODE {0}", {G::UI()->GetEpisodeNumber(*currentEpisode)}});
+        episodeText, {"String-Map", "EPISODE {0}", {currentEpisode->ID() - storyID * 10000 - 100}});
     prevEpisode = IfThere(episodes.GetPreviousEpisode(currentEpisode->ID()));
     auto chapters = played ? played->Chapters() : std::vector<Chapter*>();
     if (!chapters.empty() && G::Chapter().NextVisibleChapter(chapters.back()->ID()))
@@ -90,13 +87,11 @@ void UIPanelMap::TurnTo(Episode* episode, int chapterID) {
     isReset = false;
     G::Chapter().GoToChapter(chapterID);
     Show();
-    chests = StartRoutine(OpenFinishedChests());
 }
 
 // ---- Its chapters
 
 void UIPanelMap::UpdateChapters() {
-    chests.Stop();
     _poolMapItem.KillAll();
     for (Chapter* chapter : currentEpisode ? currentEpisode->Chapters() : std::vector<Chapter*>()) {
         if (chapter->ID() == ChapterManager::PrologueID || !chapter->IsVisible()) continue;
@@ -124,36 +119,6 @@ void UIPanelMap::ShowCurrentChapter() {
         },
         true);
     ContainerMapChapter->SetAnchoredPosition({std::clamp(-middle, -room, room), 0});
-}
-
-bool UIPanelMap::ShowFinish() {
-    if (!Super::ShowFinish()) return false;
-    FadeTo(layerOpacity, 1, 0.2_s);
-    chests = StartRoutine(OpenFinishedChests());
-    return true;
-}
-
-Routine UIPanelMap::OpenFinishedChests() {
-    while (ButtonChestItem* chest = FindFinishedChest()) {
-        if (MayAnswer() && IsOnTop() && !chest->Open()) co_return;
-        co_await WaitReal(0.5_s);
-    }
-}
-
-ButtonChestItem* UIPanelMap::FindFinishedChest() const {
-    ButtonChestItem* found = nullptr;
-    auto look = [&found](MapItem& card) {
-        for (ButtonChestItem* chest : card.chestRewardButtons)
-            if (!found && chest->object->IsActive() && chest->IsWaiting()) found = chest;
-    };
-    _poolMapItem.Iterate(look, true);
-    return found;
-}
-
-bool UIPanelMap::IsOnTop() const {
-    return std::ranges::none_of(G::Popup()->Queue().ListPopupActive, [this](const Ref<UIPopup>& popup) {
-        return popup && popup != this && popup->object->IsActive();
-    });
 }
 
 // ---- What the player owns

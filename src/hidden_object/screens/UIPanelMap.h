@@ -12,10 +12,9 @@ class UIPanelMap : public UIPopup {
 public:
     CLASS(UIPanelMap, UIPopup)
     FIELDS(cardTemplate, ContainerMapChapter, closeButton, prevButton, nextButton, episodeText, textMoney,
-           textVivuziv, wall)
+           textVivuziv)
 
     void Show() override;
-    bool ShowFinish() override;
     void UpdateChapters();
     void UpdateUI() override;
     void OnClickNextButton();
@@ -28,7 +27,6 @@ public:
     Ref<SceneObject> ContainerMapChapter;  // the cards between the buttons to the other episodes
     Ref<Button> closeButton, prevButton, nextButton;
     Ref<Text> episodeText, textMoney, textVivuziv;
-    Ref<Image> wall;  // off until it is drawn, which takes a while
 
 protected:
     void Awake() override;
@@ -41,12 +39,8 @@ private:
     void TurnTo(Episode* episode, int chapterID);
     void ShowCurrentChapter();
     void AbilityUpgradeFinished(Ability& ability);
-    Routine OpenFinishedChests();  // one after the other
-    ButtonChestItem* FindFinishedChest() const;
-    bool IsOnTop() const;  // no other popup is open
 
     ObjectPool<MapItem> _poolMapItem;
     Ref<Episode> currentEpisode, prevEpisode, nextEpisode;
     bool isReset = true;  // the next Show begins with the episode that is played
-    RoutineHandle chests;
 };
