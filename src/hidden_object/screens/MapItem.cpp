@@ -99,7 +99,7 @@ void MapItem::UpdateChestRewards() {
 }
 
 void MapItem::UpdateHighScore() {
-    scoreText->SetText(ToText(_chapter->Score()));
+    scoreText->SetText(FormatNumber(_chapter->Score(), "f0"));
     int rank = _chapter->Rank();
     bool isRanked = _chapter->Score() > 0 && rank >= 0;
     badgeImage->object->SetActive(isRanked);

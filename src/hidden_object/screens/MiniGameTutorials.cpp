@@ -2,6 +2,7 @@
 
 #include "accounts/TrackingManager.h"
 #include "core/records/save/UserData.h"
+#include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/screens/UIPopupMiniGame.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
@@ -15,7 +16,7 @@ using namespace TutorialStepNames;
 void UIPopupMiniGame::CheckTutorial() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!row || !chapter) return;
-    if (playBlockedButton->object->IsActive()) {
+    if (!G::BoosterManager().HasBooster(BoosterType::lifes)) {
         auto step = std::make_shared<TutorialData>(Tutorial_HOPopup_No_Lives, Middle, LayerHighlight,
                                                    vivuzivShopButton->object);
         step->IsAutoDialoguePosition = false;

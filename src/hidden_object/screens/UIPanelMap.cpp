@@ -9,7 +9,6 @@
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "menus/Doors.h"
 #include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 #include "platform/ui/Layout.h"
 #include "platform/ui/ScrollView.h"
 #include "story/managers/ChapterManager.h"
