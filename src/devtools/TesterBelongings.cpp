@@ -59,7 +59,7 @@ std::string Tester::getTimeTravelStatus() {
     const TimeTravelHandler& handler = G::ActiveItem().TimeTravel;
     std::string status = CDebug::Join("TimeTravel[Activated : ", G::Player().TimeTravelActivated(),
                                       "] : ", TextOf(handler.CoreItem()), "\n");
-    for (const ActiveItem* item : handler.Items())
+    for (const ActiveItem* item : handler.Items)
         status += CDebug::Join("[num : ", item->NumOfItem(), ", dur : ", item->Duration(),
                                ", active : ", item->Activated(), "] ", item->Name(),
                                ", Timer : ", item->ActiveTimer, "\n");

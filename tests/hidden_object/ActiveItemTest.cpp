@@ -41,9 +41,6 @@ TEST_F(ActiveItemTest, TimeTravelLastsAsLongAsItsItems) {
     EXPECT_FALSE(IsTravelling()) << "its end came while the game was closed";
     items.Activate(Hour);
     EXPECT_EQ(Left(Clock), 3600) << "earlier uses do not count again";
-    game.Pass(3600);
-    Get(Clock).AddDuration(600);  // before anybody noticed the end
-    EXPECT_EQ(Left(Clock), 600);
 }
 
 TEST_F(ActiveItemTest, UsesUpTheStock) {

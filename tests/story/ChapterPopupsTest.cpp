@@ -306,7 +306,7 @@ TEST_F(ChapterPopups, CountTheTravelDown) {
 
 TEST_F(ChapterPopups, TheTravelRunsOnItsButtonWithAllPartsOpen) {
     SubChapter* late = Current().AllSubChapters().back();
-    ActiveItem& halfAnHour = *G::ActiveItem().TimeTravel.Items().front();
+    ActiveItem& halfAnHour = *G::ActiveItem().TimeTravel.Items.front();
     halfAnHour.Save().NumOfItem = 3;
     G::Data().UserData->GetChapterSave(1010101)->Completed = true;  // the way there opens with it
     game->Load("HomePageChapters")->GetComponent<UIPanelChapter>()->Show();
@@ -431,7 +431,7 @@ TEST_F(ChapterPopups, TakeAlongAPlatinumKeyOrTheOthers) {
 
 TEST_F(ChapterPopups, SellWhatIsMissingForOneVivuziv) {
     Save().Key = Save().FreeKey = Save().PlatinumKey = Save().FreeVivUziv = 0;
-    G::ActiveItem().TimeTravel.Items().front()->Save().NumOfItem = 0;
+    G::ActiveItem().TimeTravel.Items.front()->Save().NumOfItem = 0;
     Save().VivUziv = 3;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));

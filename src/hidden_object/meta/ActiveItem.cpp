@@ -11,6 +11,7 @@ ActiveItem::ActiveItem(std::shared_ptr<const ActiveItemDB> given)
     : row(std::move(given)), save(G::Data().UserData->GetActiveItemSave(row->Id)) {
     if (!Trigger().empty()) Requirement = RequirementFactory::CreateExpressionRequirement(Trigger());
     ActiveTimer = Timer(DateTime(save->StartTicks), DateTime(save->EndTicks));
+    CDebug::Log("ActiveTimer[", ID(), ",", Activated(), "] : ", ActiveTimer);
     CurrentDuration = Duration();
     if (Duration() > 0) save->Activated = ActiveTimer.State() == TimerState::Started;
     if (ActiveTimer.State() == TimerState::Finished) Stop();
@@ -24,10 +25,8 @@ void ActiveItem::SaveTimer() {
 // ---- Its use
 
 void ActiveItem::Activate() {
-    // Found before the next update: what lengthened the last use does not count any more.
-    if (ActiveTimer.State() == TimerState::Finished) Stop();
-    CDebug::Log("Activated : ", ID(), ", Durable : ", Durable(), ", CurDur : ", CurrentDuration);
     save->Activated = true;
+    CDebug::Log("Activated : ", Activated(), ", Durable : ", Durable(), ", CurDur : ", CurrentDuration);
     if (Durable()) ActiveTimer.Start(CurrentDuration);
     SaveTimer();
     Tell(true);
@@ -35,8 +34,8 @@ void ActiveItem::Activate() {
 }
 
 void ActiveItem::Stop() {
-    CDebug::Log("Stopped : ", ID());
     save->Activated = false;
+    CDebug::Log("Stopped : ", true);
     save->Completed = save->NumOfItem == 0;
     CurrentDuration = Duration();
     ActiveTimer.Reset();
@@ -50,8 +49,12 @@ void ActiveItem::Tell(bool begins) {
 }
 
 void ActiveItem::Update() {
-    if (!Activated() && !Completed() && Requirement && Requirement->MeetRequirement()) Activate();
+    if (!Activated() && !Completed() && Requirement) {
+        CDebug::Log(ID(), " : ", *Requirement);
+        if (Requirement->MeetRequirement()) Activate();
+    }
     if (ActiveTimer.State() == TimerState::Finished) Stop();
+    SaveTimer();
 }
 
 void ActiveItem::Reset() {
@@ -60,7 +63,6 @@ void ActiveItem::Reset() {
 }
 
 void ActiveItem::AddDuration(double seconds) {
-    if (ActiveTimer.State() == TimerState::Finished) Stop();
     CurrentDuration += seconds;
     if (ActiveTimer.State() == TimerState::Started) {
         ActiveTimer.AddDuration(seconds);

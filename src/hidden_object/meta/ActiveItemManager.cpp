@@ -18,6 +18,7 @@ Engines ActiveItemManager::Needs() {
 
 void ActiveItemManager::PreInit() {
     Super::PreInit();
+    OnInitialized += {&TimeTravel, &TimeTravelHandler::OnActiveItemInitialized};
     G::Statistic().OnStarted += {this, &ActiveItemManager::OnStatisticStarted};
 }
 
@@ -30,6 +31,7 @@ void ActiveItemManager::SetUp() {
 // Another new player may come in the same run.
 void ActiveItemManager::OnStatisticStarted() {
     if (!G::Statistic().IsFirstSession) return;
+    CDebug::Log("setInitialValue");
     for (const auto& item : ActiveItems) item->Save().NumOfItem = item->InitNumOfItem();
 }
 

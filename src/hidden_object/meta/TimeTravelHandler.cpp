@@ -8,19 +8,21 @@
 static constexpr const char *CoreEvent = "TimeTravelEvent", *ValueEvent = "TimeTravelValue";
 
 TimeTravelHandler::TimeTravelHandler() {
+    CDebug::Log("### HANDLER ###  TimeTravelHandler created !!!");
     G::EventQueue().TimeTravel = this;
     G::EventQueue().OnEventCalled += {this, &TimeTravelHandler::OnEventCalled};
 }
 
-ActiveItem* TimeTravelHandler::CoreItem() const {
-    return G::ActiveItem().GetActiveItemByEventHandler(CoreEvent);
+void TimeTravelHandler::OnActiveItemInitialized() {
+    CDebug::Log("onActiveItemInitialized ...");
+    Items.clear();
+    for (const auto& item : G::ActiveItem().ActiveItems)
+        if (item->EventHandler() == ValueEvent) Items.push_back(item.get());
+    CDebug::Log(Items.size(), " TimeTravelValue item found...");
 }
 
-std::vector<ActiveItem*> TimeTravelHandler::Items() const {
-    std::vector<ActiveItem*> items;
-    for (const auto& item : G::ActiveItem().ActiveItems)
-        if (item->EventHandler() == ValueEvent) items.push_back(item.get());
-    return items;
+ActiveItem* TimeTravelHandler::CoreItem() const {
+    return G::ActiveItem().GetActiveItemByEventHandler(CoreEvent);
 }
 
 void TimeTravelHandler::OnItemChanged(ActiveItem& item, bool begins) {
@@ -32,6 +34,7 @@ void TimeTravelHandler::OnItemChanged(ActiveItem& item, bool begins) {
 // Such events carry whether the item has begun or ended, and the item. What items tell has taken effect
 // already; others may still switch the travel itself.
 void TimeTravelHandler::OnEventCalled(EventItem& item) {
+    CDebug::Log("onEventCalled : ", item);
     if (item.EventName != CoreEvent || item.EventParams.size() < 2) return;
     if (item.EventParams[1].GetRef<ActiveItem>()) return;
     G::Data().UserData->Player.TimeTravelActivated = item.EventParams[0].GetOr(false);

@@ -12,8 +12,10 @@ class TimeTravelHandler : public RefTarget {
 public:
     TimeTravelHandler();
 
-    ActiveItem* CoreItem() const;            // none when the content has none
-    std::vector<ActiveItem*> Items() const;  // the others, in the order of the database
+    void OnActiveItemInitialized();
+
+    ActiveItem* CoreItem() const;    // none when the content has none
+    std::vector<ActiveItem*> Items;  // the others, in the order of the database
 
     // Each item tells of it in the same step, so that no save holds one that is used up without its effect.
     void OnItemChanged(ActiveItem& item, bool begins);

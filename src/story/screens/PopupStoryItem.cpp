@@ -17,7 +17,7 @@ void PopupStoryItem::Awake() {
 }
 
 static ActiveItem* FirstTravel() {
-    std::vector<ActiveItem*> items = G::ActiveItem().TimeTravel.Items();
+    const std::vector<ActiveItem*>& items = G::ActiveItem().TimeTravel.Items;
     return items.empty() ? nullptr : items.front();
 }
 

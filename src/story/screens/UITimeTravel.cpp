@@ -27,7 +27,7 @@ void UITimeTravel::ShowPopup(Action proceed) {
 
 void UITimeTravel::UpdateTimeTravelValues() {
     CDebug::Log("[UITimeTravel].UpdateTimeTravelValues");
-    std::vector<ActiveItem*> items = G::ActiveItem().TimeTravel.Items();
+    const std::vector<ActiveItem*>& items = G::ActiveItem().TimeTravel.Items;
     for (size_t i = 0; i < items.size(); ++i) {
         CDebug::Log("[UITimeTravel].TimeTravelItem[ID : ", items[i]->ID(), ", Name : ", items[i]->Name(),
                     ", Duration : ", items[i]->Duration(), "]");

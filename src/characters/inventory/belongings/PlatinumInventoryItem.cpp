@@ -8,7 +8,7 @@
 REGISTER_CLASS(PlatinumInventoryItem)
 
 static double TimeTravels() {
-    std::vector<ActiveItem*> items = G::ActiveItem().TimeTravel.Items();
+    const std::vector<ActiveItem*>& items = G::ActiveItem().TimeTravel.Items;
     return items.empty() ? 0 : items.front()->NumOfItem();
 }
 
