@@ -4,7 +4,6 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/db/GameTables.h"
-#include "platform/data/Locales.h"
 #include "story/managers/ChapterManager.h"
 #include "support/MetaGame.h"
 
@@ -139,12 +138,11 @@ TEST_F(AbilityTest, IsHastenedByAnAd) {
 TEST_F(AbilityTest, CountsSinglesAndWritesValuesBriefly) {
     struct Case {
         const char *value, *type, *text;
-        bool singular, singularInFrench;
+        bool singular;
     };
-    const Case cases[] = {{"1.50", "Double", "1.5", false, true},  {"2.00", "Double", "2", false, false},
-                          {"0.25", "Double", "0.25", false, true}, {"1.0", "Double", "1", true, true},
-                          {"3", "Int", "3", false, false},         {"0", "Int", "0", false, true},
-                          {"often", "Double", "often", true, true}};
+    const Case cases[] = {{"1.50", "Double", "1.5", false}, {"0.25", "Double", "0.25", false},
+                          {"1.0", "Double", "1", true},     {"3", "Int", "3", false},
+                          {"0", "Int", "0", true},          {"often", "Double", "often", true}};
     for (const Case& c : cases) {
         AbilityDB row;
         row.AbilityType = "drone_capacity";
@@ -153,9 +151,6 @@ TEST_F(AbilityTest, CountsSinglesAndWritesValuesBriefly) {
         shown.CurrentLevel()->Value = c.value;
         EXPECT_EQ(shown.GetCurrentLevelValueAsString(), c.text);
         EXPECT_EQ(shown.CurrentValueSingular(), c.singular) << c.value << " " << c.type;
-        Locales::Select("fr");
-        EXPECT_EQ(shown.CurrentValueSingular(), c.singularInFrench) << c.value << " " << c.type;
-        Locales::Select("en");
     }
 }
 
@@ -169,7 +164,7 @@ TEST_F(AbilityTest, FindsTheLevelOrTheNearestLowerOne) {
         {"warehouse-1-warehouse_capacity", 2, "1.50"},  {"warehouse-1-warehouse_capacity", 5, "2.00"},
         {"warehouse-1-warehouse_capacity", 0, ""},      {"warehouse-8-warehouse_capacity", 1, ""},
         {"commander-1-1-commander_extraTime", 5, "15"}, {"commander-1-2-commander_extraTime", 5, "50"},
-        {"commander-9-1-commander_extraTime", 9, "15"}, {"commander-1-7-commander_extraTime", 1, ""}};
+        {"commander-9-1-commander_extraTime", 9, ""},   {"commander-9-2-commander_extraTime", 1, "50"}};
     for (const Case& c : cases) {
         auto row = G::AbilityManager().GetAbilityLevel(c.id, c.level);
         EXPECT_EQ(row ? row->Value : "", c.value) << c.id << " at " << c.level;

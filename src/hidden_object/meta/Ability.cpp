@@ -12,7 +12,6 @@
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/meta/WarehouseManager.h"
 #include "menus/popups/UIPopupManager.h"
-#include "platform/data/Locales.h"
 #include "platform/text/Format.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
@@ -136,9 +135,9 @@ PurchaseState Ability::BuySpeedUpUpgrade(CurrencyType type) {
     }
     Price price = GetUpdatePrice();
     if (price.InsufficientCurrency()) return PurchaseState::insufficientFund;
+    price.ProceedPurchasing();
     timerUpgrading.ReduceDuration(timerUpgrading.TimeRemaining().TotalSeconds());
     SaveTimer();
-    price.ProceedPurchasing();
     return PurchaseState::success;
 }
 
@@ -190,10 +189,10 @@ std::string Ability::GetNextLevelValueAsString() const {
     return _dbAbilityLevelNext ? FormatAbilityValueAsString(_dbAbilityLevelNext->Value, row->ValueType) : "";
 }
 
-bool Ability::IsSingular(const AbilityLevelDB* level) {
+bool Ability::IsSingular(const AbilityLevelDB* level) const {
     auto number = level ? ParseDouble(level->Value, Culture::Invariant()) : std::nullopt;
     if (!number) return true;
-    return Locales::Selected().code == "fr" ? *number < 2 : *number == 1;  // "0 seconde", but "0 seconds"
+    return row->ValueType == EnumName(ValueType::Double) ? *number == 1 : *number <= 1;
 }
 
 bool Ability::CurrentValueSingular() const {

@@ -104,7 +104,7 @@ public:
     const Ref<AbstractCharacter> owner;
 
 private:
-    static bool IsSingular(const AbilityLevelDB* level);
+    bool IsSingular(const AbilityLevelDB* level) const;
     float ProgressAt(int level) const;
     void SaveTimer();
     void OnAdFinished(AdsStatus status);

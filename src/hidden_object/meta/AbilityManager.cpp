@@ -29,8 +29,11 @@ void AbilityManager::SetUp() {
 Ability* AbilityManager::RegisterAbility(const std::string& id, const std::string& type,
                                          AbstractCharacter* owner) {
     auto known = _abilities.find(id);
-    if (known != _abilities.end()) return known->second;
-
+    if (known != _abilities.end()) {
+        CDebug::LogWarning("[AbilityManager].RegisterAbility already registered ", id);
+        return known->second;
+    }
+    CDebug::Log("[AbilityManager].RegisterAbility ID ", id);
     auto row = FindRow(G::GameDB().DB->Abilities, &AbilityDB::AbilityType, type);
     if (!row) {
         CDebug::LogError("[AbilityManager].No ability of type '", type, "' for ", id);
@@ -47,7 +50,6 @@ Ability* AbilityManager::GetAbility(const std::string& id) const {
     return nullptr;
 }
 
-// What a commander or drone would have at a level that it has not reached yet is asked for as well.
 std::shared_ptr<AbilityLevelDB> AbilityManager::GetAbilityLevel(const std::string& id, int level) const {
     auto found = _abilities.find(id);
     if (found != _abilities.end()) return FindLevel(found->second->Levels(), level);
@@ -56,7 +58,7 @@ std::shared_ptr<AbilityLevelDB> AbilityManager::GetAbilityLevel(const std::strin
     std::istringstream text(id);
     for (std::string part; std::getline(text, part, '-');) parts.push_back(part);
     if (parts.size() != 4) return nullptr;
-    return FindLevel(Ability::FindLevels(parts[3], ParseInt(parts[2])), level);
+    return FindRow(Ability::FindLevels(parts[3], ParseInt(parts[2])), &AbilityLevelDB::Level, level);
 }
 
 // ---- Upgrades

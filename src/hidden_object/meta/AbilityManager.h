@@ -16,7 +16,8 @@ public:
     Ability* RegisterAbility(const std::string& id, const std::string& type, AbstractCharacter* owner);
     Ability* GetAbility(const std::string& id) const;  // or none
     const std::vector<std::unique_ptr<Ability>>& GetAllAbilities() const { return _abilityList; }
-    // The row for this level, or for the nearest lower one. None when there is none.
+    // The row for this level, or for the nearest lower one; of an ability that has not been made, only the
+    // first. None when there is none.
     std::shared_ptr<AbilityLevelDB> GetAbilityLevel(const std::string& id, int level) const;
 
     // Upgrades of the current chapter
