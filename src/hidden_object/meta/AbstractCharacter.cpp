@@ -44,11 +44,11 @@ bool AbstractCharacter::AbilitiesMaxed() const {
 
 // Also hears of others' abilities, those of the warehouse and the belt included.
 void AbstractCharacter::OnAbilityLevelUp(Ability& ability) {
-    if (ability.isPassive() || !IsSelected()) return;
+    if (!IsSelected()) return;
     FollowLevel();
-    CDebug::Log("[AbstractCharacter].OnAbilityLevelUp ability type ", ability.abilityType(), " to level ",
-                ability.level(), " is level max ", ability.isLevelMax);
-    if (AbilitiesMaxed() && CanLevelUp()) LevelUp();
+    Log("OnAbilityLevelUp ability type ", ability.abilityType(), " to level ", ability.level(),
+        " is level max ", ability.isLevelMax);
+    if (!ability.isPassive() && AbilitiesMaxed() && CanLevelUp()) LevelUp();
 }
 
 void AbstractCharacter::LevelUp() {
@@ -60,23 +60,29 @@ void AbstractCharacter::LevelUp() {
     SavedLevel() = std::min(SavedLevel() + 1, LevelCount());
     UpdateCurrentLevelAbilities(SavedLevel());
     OnLevelReached();
-    CDebug::Log("Level up ", characterType, " ID ", ID(), " to level ", level());
+    Log("Level up ", characterType, " ID ", ID(), " to level ", level());
 }
 
 // ---- Its abilities
 
 void AbstractCharacter::Init() {
+    Log("Try to initialize...");
     if (Initialized) return;
     Initialized = true;
     G::AbilityManager().eventAbilityLevelUp += {this, &AbstractCharacter::OnAbilityLevelUp};
     UpdateCurrentLevelAbilities();
+    Log("Initialized...");
 }
 
 void AbstractCharacter::UpdateCurrentLevelAbilities(int overrideLevel) {
     abilities.clear();
     abilitiesLevel = overrideLevel >= 0 ? overrideLevel : level();
-    for (const auto& row : AbilityLevels())
-        if (row->Level == abilitiesLevel) RegisterAbility(row->AbilityType, abilitiesLevel);
+    for (const auto& row : AbilityLevels()) {
+        bool isFound = row->Level == abilitiesLevel;
+        Log("abilities found ", ID(), " ", row->AbilityType, " ", row->Level, " ", isFound,
+            " VALUE: ", row->Value);
+        if (isFound) RegisterAbility(row->AbilityType, abilitiesLevel);
+    }
 }
 
 void AbstractCharacter::FollowLevel() {
@@ -85,7 +91,8 @@ void AbstractCharacter::FollowLevel() {
 
 void AbstractCharacter::RegisterAbility(const std::string& type, int levelOverride) {
     std::string id = GetFullIdentifier(type, levelOverride);
-    if (HasAbility(type)) return CDebug::LogWarning("RegisterAbility already registered ", id);
+    if (HasAbility(type))
+        return CDebug::LogWarning("[AbstractCharacter].RegisterAbility already registered ", id);
     if (Ability* ability = G::AbilityManager().RegisterAbility(id, type, this)) abilities[type] = ability;
 }
 

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/engine/NamedLog.h"
 #include "hidden_object/meta/Ability.h"
 
 class Chapter;
@@ -43,13 +44,15 @@ public:
     bool Initialized = false;
 
 protected:
-    explicit AbstractCharacter(std::string type) : characterType(std::move(type)) {}
+    AbstractCharacter(std::string type, NamedLog log) : characterType(std::move(type)), Log(log) {}
     virtual Table<AbilityLevelDB> AbilityLevels() const = 0;   // of all levels
     virtual int SelectedID(const Chapter& chapter) const = 0;  // whom this chapter has
     virtual int& SavedLevel() const = 0;
     virtual int LevelCount() const = 0;
     virtual int ChapterCap(const Chapter& chapter) const = 0;
     virtual void OnLevelReached() = 0;  // gives what the new level brings
+
+    const NamedLog Log;
 
 private:
     int abilitiesLevel = 0;  // the level of the present abilities

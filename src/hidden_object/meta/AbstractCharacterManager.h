@@ -1,6 +1,8 @@
 #pragma once
 
+#include "backend/GameDBEngine.h"
 #include "core/engine/AbstractEngine.h"
+#include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
 #include "hidden_object/meta/AbilityManager.h"
 
@@ -13,13 +15,18 @@ public:
 protected:
     void SetUp() override { characters.clear(); }
 
-    // At each start; those that are there already stay.
+    // At each start; those that are there already stay. The texts are for the log.
     template <class Row>
-    void Create(const Table<Row>& rows) {
+    void Create(const Table<Row>& rows, const char* creates, const char* registers) {
+        const std::string name = "[" + this->ClassName() + "].";
+        CDebug::Log(name, *G::GameDB().DB);
         for (const auto& row : rows) {
             if (Get(row->ID)) continue;
-            characters.push_back(std::make_unique<Character>(row));
-            characters.back()->Init();
+            CDebug::Log(name, creates, row->ID);
+            auto character = std::make_unique<Character>(row);
+            character->Init();
+            CDebug::Log(name, registers, row->ID);
+            characters.push_back(std::move(character));
         }
     }
 

@@ -16,8 +16,10 @@ Engines BoosterManager::Needs() {
 
 void BoosterManager::SetUp() {
     for (BoosterType type : EnumValues<BoosterType>()) {
+        CDebug::Log("[BoosterManager].RegisterBooster ", type);
         auto row = FindRow(G::GameDB().DB->Boosters, &BoosterDB::BoosterType, EnumName(type));
         _boosters[type] = std::make_unique<Booster>(type, row);
+        CDebug::Log("[BoosterManager].save amount ", _boosters[type]->amount());
     }
     ResetActiveBoosters();
 }
@@ -25,7 +27,7 @@ void BoosterManager::SetUp() {
 Booster* BoosterManager::GetBooster(BoosterType type) const {
     auto found = _boosters.find(type);
     if (found != _boosters.end()) return found->second.get();
-    CDebug::LogError("GetBooster failed with type ", type);
+    CDebug::LogWarning("[BoosterManager].GetBooster failed with type ", type);
     return nullptr;
 }
 

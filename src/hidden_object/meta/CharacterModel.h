@@ -16,8 +16,9 @@ public:
     SavedRow& Save() const { return *save; }
 
 protected:
-    CharacterModel(std::string type, std::shared_ptr<const Row> row, std::shared_ptr<SavedRow> save)
-        : AbstractCharacter(std::move(type)), row(std::move(row)), save(std::move(save)) {}
+    CharacterModel(std::string type, NamedLog log, std::shared_ptr<const Row> row,
+                   std::shared_ptr<SavedRow> save)
+        : AbstractCharacter(std::move(type), log), row(std::move(row)), save(std::move(save)) {}
 
     virtual Table<LevelRow> Levels() const = 0;
     int& SavedLevel() const override { return save->Level; }

@@ -7,7 +7,7 @@
 #include "story/model/Chapter.h"
 
 CommanderData::CommanderData(std::shared_ptr<const CommanderDB> given)
-    : CharacterModel("commander", given, G::Data().UserData->GetCommanderSave(given->ID)) {}
+    : CharacterModel("commander", {"[Commander]."}, given, G::Data().UserData->GetCommanderSave(given->ID)) {}
 
 Table<CommanderLevelDB> CommanderData::Levels() const {
     return FindRows(G::GameDB().DB->CommanderLevels, &CommanderLevelDB::ID, ID());

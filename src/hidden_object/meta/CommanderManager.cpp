@@ -1,8 +1,5 @@
 #include "hidden_object/meta/CommanderManager.h"
 
-#include "backend/GameDBEngine.h"
-#include "core/records/db/GameDB.h"
-
 REGISTER_CLASS(CommanderManager)
 
 CommanderManager& G::CommanderManager() {
@@ -10,5 +7,5 @@ CommanderManager& G::CommanderManager() {
 }
 
 void CommanderManager::Begin() {
-    Create(G::GameDB().DB->Commanders);
+    Create(G::GameDB().DB->Commanders, "CreateComanders ", "RegisterCommander ");
 }

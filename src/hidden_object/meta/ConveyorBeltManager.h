@@ -12,7 +12,7 @@ public:
     Engines Needs() override;
 
 protected:
-    void SetUp() override { Create(); }
+    void SetUp() override { Create("[ConveyorBeltManager]."); }
     int ChapterCap(const Chapter& chapter) const override;
     int NextLevel() const override;
 };

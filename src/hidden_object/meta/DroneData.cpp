@@ -6,7 +6,7 @@
 #include "story/model/Chapter.h"
 
 DroneData::DroneData(std::shared_ptr<const DroneDB> given)
-    : CharacterModel("drone", given, G::Data().UserData->GetDroneSave(given->ID)) {}
+    : CharacterModel("drone", {"[DroneData]."}, given, G::Data().UserData->GetDroneSave(given->ID)) {}
 
 Table<DroneLevelDB> DroneData::Levels() const {
     return FindRows(G::GameDB().DB->DroneLevels, &DroneLevelDB::ID, ID());

@@ -1,8 +1,5 @@
 #include "hidden_object/meta/DroneManager.h"
 
-#include "backend/GameDBEngine.h"
-#include "core/records/db/GameDB.h"
-
 REGISTER_CLASS(DroneManager)
 
 DroneManager& G::DroneManager() {
@@ -10,5 +7,11 @@ DroneManager& G::DroneManager() {
 }
 
 void DroneManager::Begin() {
-    Create(G::GameDB().DB->Drones);
+    Create(G::GameDB().DB->Drones, "CreateDrones ", "RegisterDrone ");
+}
+
+DroneData* DroneManager::GetDrone(int id) const {
+    DroneData* drone = Get(id);
+    if (!drone) CDebug::LogWarning("[DroneManager].Drone not found ID ", id);
+    return drone;
 }

@@ -8,7 +8,7 @@ class DroneManager : public AbstractCharacterManager<DroneManager, DroneData> {
 public:
     CLASS(DroneManager, PlainEngine)
 
-    DroneData* GetDrone(int id) const { return Get(id); }  // none when there is no such one
+    DroneData* GetDrone(int id) const;  // none when there is no such one
     // Of the current chapter; may be none.
     DroneData* GetSelectedDrone() const { return GetSelected(); }
     const std::vector<std::unique_ptr<DroneData>>& GetAllDrone() const { return characters; }

@@ -13,7 +13,8 @@ TechUnit::TechUnit(std::string type, std::string prefix, std::vector<std::string
       idPrefix(std::move(prefix)),
       _listAbilityType(std::move(abilityTypes)) {}
 
-void TechUnit::Create() {
+void TechUnit::Create(const char* name) {
+    CDebug::Log(name, *G::GameDB().DB);
     const auto& levels = G::GameDB().DB->TechUpgradeLevels;
     maxLevels = int(FindRows(levels, &TechUpgradeLevelDB::TechUpgradeType, techUpgradeType).size());
     for (const auto& chapter : G::Chapter().Chapters)

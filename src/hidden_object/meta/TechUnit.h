@@ -23,7 +23,7 @@ public:
 
 protected:
     TechUnit(std::string techUpgradeType, std::string idPrefix, std::vector<std::string> abilityTypes);
-    void Create();  // its abilities in all chapters
+    void Create(const char* name);  // its abilities in all chapters; the name is for the log
     std::string AbilityID(const Chapter& chapter, const std::string& type) const;
     virtual int ChapterCap(const Chapter& chapter) const = 0;
     virtual int NextLevel() const = 0;
