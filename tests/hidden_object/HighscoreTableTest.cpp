@@ -151,19 +151,20 @@ TEST(HighscoreTable, DropsAnswersToFormerRequests) {
     EXPECT_EQ(game.Shown(), "First 100; ") << "open again";
 }
 
-TEST(HighscoreTable, KeepsItsRowsUntilNewerOnesAreThere) {
+TEST(HighscoreTable, KeepsOnlyAChaptersRowsUntilNewerOnesAreThere) {
     BoardGame game;
-    game.Put(1, "bob", 50, "Bob");
-    game.Open(1);
-    game.Put(1, "cat", 70, "Cat");
-    game.table->LoadHighscore(game.ChapterId, 1, 0.1_s);
-    game.Frame();
-    EXPECT_EQ(game.Shown(), "Bob 50; ");
+    for (int level : {0, 1}) {
+        game.Put(level, "bob", 50, "Bob");
+        game.Open(level);
+        EXPECT_EQ(game.Shown(), "Bob 50; ");
+        game.table->LoadHighscore(game.ChapterId, level, 0.1_s);
+        game.Frame();
+        EXPECT_EQ(game.Shown(), level ? "" : "Bob 50; ");
+    }
     game.Run(0.5_s);
-    EXPECT_EQ(game.Shown(), "Cat 70; Bob 50; ");
-    game.table->LoadHighscore(game.ChapterId, 2, 0.1_s);
-    game.Frame();
-    EXPECT_EQ(game.Shown(), "") << "those of another level";
+    game.table->Init(game.ChapterId, 1, {}, false);
+    game.Run(0.5_s);
+    EXPECT_EQ(game.Shown(), "") << "a new best is on its way there";
 }
 
 TEST(HighscoreTable, SaysWhyItIsEmpty) {
@@ -237,11 +238,10 @@ TEST(Leaderboards, TakeTheBestOfEachChapter) {
     EXPECT_EQ(game.At(Leaderboards::PathOf(game.ChapterId, 5) + "/ann/Highscore"), "600");
     EXPECT_EQ(game.At(chapter + "/ann/Highscore"), "700");
 
-    // Nobody waits for a server that is silent, and what it refuses counts as not written.
-    game.database.Next("Write", {}, 1000_s);
-    game.database.Next("Write", ServiceResult::Failed("no room"));
+    // What the server refuses counts as not written.
+    game.database.Always("Write", ServiceResult::Failed("no room"));
     Leaderboards::Save(game.ChapterId, 4, 900, [&] { ++done; });
-    game.Run(4_s);
+    game.Frames(3);
     EXPECT_EQ(done, 2);
     EXPECT_EQ(G::Chapter().GetChapter(game.ChapterId)->Score(), 700);
 

@@ -15,6 +15,7 @@
 #include "platform/object/Scenes.h"
 #include "platform/services/LocalAds.h"
 #include "platform/services/Services.h"
+#include "platform/text/DeviceClock.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/KilledGame.h"
@@ -199,19 +200,28 @@ TEST_F(ResultScreen, LeadsToTheStoryThroughTheChaptersPopup) {
     EXPECT_FALSE(game.IsShown("HOResult"));
 }
 
-TEST_F(ResultScreen, IsStillThereBehindTheWorkshop) {
-    Win(1);
-    game.Tap("HOResult/techUpgradeButton");
-    ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
-    game.Run(1_s);
-    game.Tap("UIPanelTechUpgrade/buttonClose");
-    game.Run(2_s);
-    EXPECT_FALSE(game.IsShown("UIPanelTechUpgrade"));
-    game.Tap("HOResult/continueButton");
-    game.Run(1_s);
-    game.Tap("_UIPopupMiniGame/playButton");
-    game.WaitForLevel();
-    EXPECT_EQ(G::CoreEngineLoader()->currentChallengeSave->Level, 2);
+TEST_F(ResultScreen, LeadsToTheWorkshopAndThenHome) {
+    for (bool hasFinished : {false, true}) {
+        GoToPage(PanelMenuType::miniGame);
+        game.Run(2_s);
+        Win(1);
+        if (hasFinished) {
+            Ability& capacity = *G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity");
+            ASSERT_EQ(capacity.BuyUpgrade(), PurchaseState::success);
+            DeviceClock::Advance(TimeSpan::FromDays(1));
+        } else
+            game.Tap("HOResult/techUpgradeButton");
+        ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
+        game.Run(2_s);
+        EXPECT_FALSE(game.IsShown("HOResult"));
+        if (hasFinished) game.Tap("collectTechUpgrades");
+        game.Run(1_s);
+        game.Tap("UIPanelTechUpgrade/buttonClose");
+        game.Run(2_s);
+        EXPECT_FALSE(game.IsShown("ButtonMiniGameContainer"));
+        EXPECT_TRUE(game.IsShown("mainMenuRT"));
+        game.ClosePopups();
+    }
 }
 
 TEST_F(ResultScreen, LeadsNewPlayersToTheNextLevelAndThenToTheWorkshop) {
@@ -240,7 +250,7 @@ TEST_F(ResultScreen, CoversNoWordsOnTheLongestTelephones) {
     run.emplace(TestGame::Options{.width = 2520, .height = 1080});
     Begin();
     Win(1);
-    Rect words = TestGame::PlaceOf(*game.Find("HOResult/aboutStars"));
+    Rect words = TestGame::PlaceOf(*game.Find("HOResult/plate"));
     Rect rewards = TestGame::PlaceOf(*game.Find("HOResult/RewardsContainer"));
     EXPECT_GE(words.y + 1, rewards.y + rewards.height);
 }
@@ -261,13 +271,14 @@ TEST_F(ResultScreen, ShowsTheLevelsBesideIt) {
     game.Key("Escape");
     game.Run(1_s);
     EXPECT_EQ(game.TextOf("challengeLevelText"), "Level 2");
-    EXPECT_EQ(ShownScore(), "0") << "not that of the level before";
+    EXPECT_EQ(ShownScore(), score) << "what the player has just won stays";
     EXPECT_TRUE(game.IsShown("HOResult/playButton"));
     EXPECT_FALSE(game.IsShown("HOResult/continueButton")) << "it was not played yet";
     game.Tap("HOResult/previousButton");
     game.Frame();
     EXPECT_EQ(game.TextOf("challengeLevelText"), "Level 1");
-    EXPECT_EQ(ShownScore(), score);
+    EXPECT_EQ(ShownScore(), "0");
+    EXPECT_EQ(game.TextOf("HighscoreText"), score);
     EXPECT_TRUE(game.IsShown("HOResult/replayButton"));
 }
 
@@ -297,24 +308,17 @@ TEST_F(ResultScreen, DoublesTheCashOnce) {
     Win(1);
     EXPECT_FALSE(game.IsShown("doubleCashReward")) << "not again so soon";
 
-    auto look = [&] {
-        for (const char* button : {"continueButton", "previousButton"}) {
-            if (G::Popup()->IsPopupActive()) game.Key("Escape"), game.Run(1_s);
-            game.Tap(std::string("HOResult/") + button);
-            game.Run(1_s);
-        }
-    };
     ODateTime::SetWrapTime(TimeSpan::FromMinutes(11));
-    look();
+    game.Tap("HOResult/homeButton");
+    game.Run(4_s);
+    Win(1);
     game.Tap("doubleCashReward");
     ASSERT_TRUE(game.Opens("UIPopupRewardedAds"));
     game.Run(1_s);
     game.Tap("buttonWatch");
     game.Run(1_s);
-    EXPECT_GT(G::Player().Money(), money);
-    ODateTime::SetWrapTime(TimeSpan::FromMinutes(33));
-    look();
-    EXPECT_FALSE(game.IsShown("doubleCashReward")) << "this level was doubled";
+    EXPECT_EQ(game.TextOf("cashRewardText"), "64.00") << "the third time";
+    EXPECT_FALSE(game.IsShown("doubleCashReward"));
 }
 
 TEST_F(ResultScreen, PaysNoCashAgainThatWasPaidWhenItSeemedLost) {

@@ -3,6 +3,7 @@
 #include "economy/rewards/RewardFactory.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/units/StarItem.h"
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "menus/UIPanelFloatingMainMenu.h"
@@ -31,28 +32,16 @@ struct ResultSequence : testing::Test {
             level.collectedStars.back()->AddComponent<StarItem>()->starType = type;
         }
     }
-    UIPanelHOResult& Screen() const { return *G::Popup()->floatingMainMenu->HOResult; }
     void Show(const LevelOutcome& outcome) {
-        Screen().Hide();
-        Screen().ShowPopup(outcome);
-        game.Run(0.6_s);
+        UIPanelHOResult& screen = *G::Popup()->floatingMainMenu->HOResult;
+        screen.Hide();
+        screen.checker = UIPanelChallengeConditionChecker::myInstance();
+        screen.checker->outcome = outcome;
+        screen.ShowPopup();
     }
     void WaitForEnd() {
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult/homeButton"); }));
         game.Run(1_s);
-    }
-
-    // All that can be read, and what stands there without words.
-    std::string Look() const {
-        std::string look;
-        Screen().object->Find("frame/page")->Visit(Inactive::Skip, [&](SceneObject& part) {
-            look += part.name + " " + ToText(part.LocalScale().x);
-            if (auto text = part.GetComponent<Text>()) look += " '" + text->GetText() + "'";
-            if (auto image = part.GetComponent<Image>()) look += " " + ToText(image->fillAmount);
-            if (auto group = part.GetComponent<CanvasGroup>()) look += " " + ToText(group->alpha);
-            look += "\n";
-        });
-        return look;
     }
 };
 
@@ -64,36 +53,36 @@ RewardList Gifts(std::initializer_list<std::pair<RewardType, int>> gifts) {
 
 }  // namespace
 
-TEST_F(ResultSequence, EndsTheSameWhenItIsSkipped) {
+TEST_F(ResultSequence, TellsOneAfterTheOther) {
     using enum StarRatings;
     Collect({Grey, Fire, Water, Fire});
     LevelOutcome outcome;
     outcome.rating = 0.72f;
-    outcome.cash = 40;
+    outcome.cash = 40.5;
     outcome.isFirstPass = outcome.isHighScore = outcome.isBestStar = true;
     outcome.passRewards = Gifts({{RewardType::Money, 100}, {RewardType::VivUziv, 2}, {RewardType::Exp, 5}});
     outcome.perfectRewards = Gifts({{RewardType::Money, 30}});
+    outcome.bonusRewards = Gifts({{RewardType::Money, 10}});
     Show(outcome);
-    EXPECT_FALSE(game.IsShown("laurel")) << "there is no former best";
-    WaitForEnd();
-    EXPECT_TRUE(game.IsShown("laurel"));
-    std::string end = Look();
-    EXPECT_EQ(game.TextOf("page/scoreText"), "1,234");
-    EXPECT_EQ(game.TextOf("ratingText"), "4.32");
+    auto reaches = [&](const char* text, const char* value) {
+        return game.RunUntil([&] { return game.TextOf(text) == value; });
+    };
+    ASSERT_TRUE(reaches("cashRewardText", "100.00"));
+    EXPECT_EQ(game.TextOf("page/scoreText"), "0");
+    ASSERT_TRUE(reaches("page/scoreText", "1234"));
+    game.Key("Escape");  // not yet
+    ASSERT_TRUE(reaches("ratingText", "4.32"));
     EXPECT_EQ(game.TextOf("star5/label"), "2");
-    EXPECT_EQ(game.TextOf("cashRewardText"), "140");
-    EXPECT_EQ(game.TextOf("reward0/quantityLabel"), "2");
-    EXPECT_EQ(game.TextOf("reward1/quantityLabel"), "30");
+    EXPECT_EQ(game.TextOf("cashRewardText"), "100.00");
+    EXPECT_FALSE(game.IsShown("reward0"));
+    ASSERT_TRUE(reaches("cashRewardText", "110.00"));
+    EXPECT_EQ(game.TextOf("reward0/quantityLabel"), "30");
+    WaitForEnd();
+    EXPECT_EQ(game.TextOf("cashRewardText"), "150.50");
+    EXPECT_EQ(game.TextOf("reward1/quantityLabel"), "2");
     EXPECT_FALSE(game.IsShown("reward2"));
-
-    for (Seconds tap : {0_s, 0.85_s, 2.9_s, 3.4_s, 4.2_s}) {
-        Show(outcome);
-        game.Run(tap);
-        EXPECT_FALSE(game.IsShown("HOResult/homeButton"));
-        game.TapAt({960, 540});
-        game.Run(1.2_s);
-        EXPECT_EQ(Look(), end) << "tapped after " << tap.value;
-    }
+    EXPECT_TRUE(game.IsShown("newHighScoreText"));
+    EXPECT_TRUE(game.IsShown("newStarVFX"));
 }
 
 TEST_F(ResultSequence, CountsLessCashTheMoreOftenALevelWasPlayed) {
@@ -103,12 +92,12 @@ TEST_F(ResultSequence, CountsLessCashTheMoreOftenALevelWasPlayed) {
         int played, level;
         const char* cash;
     };
-    for (const Case& c : {Case{true, 1, 1, "140"},
-                          {false, 2, 1, "40"},
-                          {false, 4, 1, "24"},
-                          {false, 9, 1, "8"},
-                          {true, 1, LastLoop, "108"},
-                          {false, 9, LastLoop, "2"}}) {
+    for (const Case& c : {Case{true, 1, 1, "140.00"},
+                          {false, 2, 1, "40.00"},
+                          {false, 4, 1, "24.00"},
+                          {false, 9, 1, "8.00"},
+                          {true, 1, LastLoop, "108.00"},
+                          {false, 9, LastLoop, "1.60"}}) {
         auto save = G::Data().UserData->GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, c.level);
         G::CoreEngineLoader()->SetChallenge(save);
         save->NumPlayed = c.played;

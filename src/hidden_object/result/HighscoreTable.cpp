@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "accounts/UserManager.h"
+#include "core/engine/CDebug.h"
 #include "platform/base/Time.h"
 #include "platform/object/Template.h"
 #include "saves/DataManager.h"
@@ -13,13 +14,23 @@ REGISTER_CLASS(HighscoreTable)
 
 static constexpr float Gap = 8;  // between rows
 
+static void doLog(const std::string& log) {
+    CDebug::Log("[HighscoreTable]. ", log);
+}
+
 // ---- Loading
 
 void HighscoreTable::LoadHighscore(int chapterId, int level, Seconds delay) {
-    bool isShown = request && request->chapterId == chapterId && request->level == level;
+    bool isSameChapter = !level && request && request->chapterId == chapterId;
     request = Request{chapterId, level, delay};
-    if (!isShown || entries.empty()) Clear();  // else the rows stay until newer ones are there
+    if (!isSameChapter) Clear();  // else the rows stay until newer ones are there
     if (IsActiveAndEnabled()) Begin();
+}
+
+void HighscoreTable::Init(int chapterId, int level, Seconds delay, bool loadHighscore) {
+    if (loadHighscore) return LoadHighscore(chapterId, level, delay);
+    request.reset();
+    Clear();
 }
 
 void HighscoreTable::OnEnable() {
@@ -58,9 +69,11 @@ struct HighscoreTable::Question {
         Callback<std::vector<DatabaseEntry>> changed = [state = state](std::vector<DatabaseEntry> entries) {
             state->answer = std::move(entries);
         };
-        Callback<ServiceResult> failed = [state = state] { state->hasFailed = true; };
+        Callback<ServiceResult> failed = [state = state](ServiceResult result) {
+            state->error = result.Error();
+        };
         if (!Guarded(query.path, [&] { id = Leaderboards::Database().Listen(query, changed, failed); }))
-            state->hasFailed = true;
+            state->error = "not asked";
     }
     Question(const Question&) = delete;
     ~Question() {
@@ -69,13 +82,13 @@ struct HighscoreTable::Question {
 
     std::function<bool()> IsOver(double deadline) const {
         return [state = state, deadline] {
-            return state->answer || state->hasFailed || Time::RealNow() >= deadline;
+            return state->answer || state->error || Time::RealNow() >= deadline;
         };
     }
 
     struct State {
         std::optional<std::vector<DatabaseEntry>> answer;
-        bool hasFailed = false;
+        std::optional<std::string> error;
     };
     std::shared_ptr<State> state = std::make_shared<State>();
     DatabaseService::ListenerId id = 0;
@@ -93,11 +106,12 @@ Routine HighscoreTable::LoadLevelBoard(Request wanted) {
     std::vector<DatabaseEntry> answers;
     bool hasAnswered = false;
     double deadline = Time::RealNow() + 3;
-    for (const DatabaseQuery* query : {&top, &below, &above}) {
+    for (auto [query, name] : {std::pair{&top, "1st"}, {&below, "2nd"}, {&above, "3rd"}}) {
         Question question(*query);
         std::function<bool()> isOver = question.IsOver(deadline);
         co_await WaitUntil(isOver);
         deadline += 1;
+        if (question.state->error) doLog("Issue during " + std::string(name) + " highscore fetch A");
         if (!question.state->answer) continue;
         hasAnswered = true;
         std::ranges::move(*question.state->answer, std::back_inserter(answers));
@@ -105,6 +119,7 @@ Routine HighscoreTable::LoadLevelBoard(Request wanted) {
     if (hasAnswered) ForgetEntries();
     Add(answers, board, false);
     Show(hasAnswered);
+    doLog("FETCHING DONE? ANOTHER ROUND? False");  // a newer request has ended this one
     // The board may have been out of reach when that was reached, or the game closed.
     int own = OwnPosition();
     if (hasAnswered && best > (own < 0 ? 0 : entries[size_t(own)].Highscore))
@@ -129,16 +144,23 @@ Routine HighscoreTable::LoadChapterBoard(Request wanted) {
         Show(true);
         KeepRank(wanted.chapterId);
     }
+    if (question.state->error) CDebug::LogError(*question.state->error);
     if (!hasAnswered) Show(false);
 }
 
 void HighscoreTable::Add(const std::vector<DatabaseEntry>& answer, const std::string& board, bool isChapter) {
     for (const DatabaseEntry& child : answer) {
         std::optional<LevelHighscore> entry = Leaderboards::Read(board, child);
-        if (!entry) continue;
+        if (!entry) {
+            doLog(isChapter ? "Issue when retrieving Chapter Highscore"
+                            : "Issue when retrieving Level Highscore");
+            continue;
+        }
         if (auto known = byUser.find(entry->UserId); known != byUser.end()) {
             LevelHighscore& former = entries[known->second];
-            if (entry->Highscore >= former.Highscore) former = *entry;
+            if (entry->Highscore < former.Highscore) continue;
+            former = *entry;
+            doLog("Found older highscore - add new one");
             continue;
         }
         std::string look = entry->PlayerName + "\n" + entry->PlayerImage;

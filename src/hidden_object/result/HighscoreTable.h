@@ -16,6 +16,7 @@ public:
 
     // Level 0: the chapter's board. The answer to a former request comes to nothing.
     void LoadHighscore(int chapterId, int level, Seconds delay = {});
+    void Init(int chapterId, int level, Seconds delay, bool loadHighscore);  // false: empty for the moment
 
     const std::vector<LevelHighscore>& Entries() const { return entries; }  // the best first
 

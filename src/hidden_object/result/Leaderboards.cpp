@@ -10,7 +10,6 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
-#include "menus/UIManager.h"
 #include "platform/reflect/Json.h"
 #include "platform/services/Services.h"
 #include "platform/text/Utf8.h"
@@ -46,12 +45,21 @@ static std::string Portrait() {
     const CharExpression* avatar = G::Player().Avatar();
     const Character* character = avatar ? avatar->Character() : nullptr;
     const CharExpression* shown = character ? character->Expression() : nullptr;
-    return shown ? Utf8::ToLower(shown->AssetName()) : "";
+    if (shown) return Utf8::ToLower(shown->AssetName());
+    CDebug::Log("no expression found - make sure an avatar has been assigned - error: ",
+                avatar ? "the character shows none" : "no avatar");
+    return "";
 }
 
 static void Write(const std::string& board, const LevelHighscore& entry, Callback<ServiceResult> done) {
-    auto write = [&] { Leaderboards::Database().Write(board + "/" + entry.UserId, WriteJson(entry), done); };
-    if (!Guarded(board, write)) done(ServiceResult::Failed("not written"));
+    Callback<ServiceResult> answer = [done](ServiceResult result) {
+        CDebug::Log("SAVE HIGHSCORE RESULT FB: ", true, " : ", !result.Succeeded());
+        done(result);
+    };
+    auto write = [&] {
+        Leaderboards::Database().Write(board + "/" + entry.UserId, WriteJson(entry), answer);
+    };
+    if (!Guarded(board, write)) answer(ServiceResult::Failed("not written"));
 }
 
 static void SaveOnChapterBoard(int chapterId, const LevelHighscore& entry) {
@@ -66,21 +74,15 @@ static void SaveOnChapterBoard(int chapterId, const LevelHighscore& entry) {
     Write(Leaderboards::PathOf(chapterId, 0), entry, keep);
 }
 
-static Routine CallLater(Callback<> call, Seconds delay) {
-    co_await WaitReal(delay);
-    call();
-}
-
 void Leaderboards::Save(int chapterId, int level, int score, Callback<> done) {
     std::string userId = G::User().UserID();
     if (!DatabaseService::IsKey(userId)) return done();  // it would replace a whole board
 
+    CDebug::Log("SAVE HIGHSCORE START... ", userId);
     LevelHighscore entry{score, G::User().Save().DisplayName, Portrait(), userId};
-    auto waiting = std::make_shared<Callback<>>(std::move(done));
-    Callback<> answer = [waiting] { std::exchange(*waiting, {})(); };  // once
-    Write(PathOf(chapterId, level), entry, [answer](ServiceResult) { answer(); });
+    CDebug::Log("SAVE HIGHSCORE: ", score, ":", entry.PlayerName, ":", entry.PlayerImage);
+    Write(PathOf(chapterId, level), entry, [done](ServiceResult) { done(); });
     SaveOnChapterBoard(chapterId, entry);
-    if (UIManager* host = G::UI()) host->StartRoutine(CallLater(answer, 3_s));
 }
 
 // ---- Everybody's
@@ -90,8 +92,7 @@ std::optional<LevelHighscore> Leaderboards::Read(const std::string& board, const
     try {
         if (!entry.value.AsObject()) return {};
         ReadJson(entry.RawJson(), read);
-    } catch (const JsonError& error) {
-        CDebug::LogWarning("[Leaderboards]. ", board, "/", entry.key, " : ", error.what());
+    } catch (const JsonError&) {
         return {};
     }
     read.UserId = entry.key;  // whoever the entry says it is

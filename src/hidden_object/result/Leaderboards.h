@@ -18,8 +18,8 @@ struct Leaderboards {
     static void AddPlaces(std::vector<std::string>& places);
 
     // Writes the player's own entry, on the chapter's board as well if it is the best there. `done` comes
-    // when the level's board has answered, whatever it said, or has been silent for too long. Nothing is
-    // written for somebody without a usable ID.
+    // when the level's board has answered, whatever it said. Nothing is written for somebody without a usable
+    // ID.
     static void Save(int chapterId, int level, int score, Callback<> done = {});
 
     // An entry as the database has it; none when it cannot be read. The player's own gets the present name,

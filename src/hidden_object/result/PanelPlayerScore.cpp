@@ -9,7 +9,7 @@
 REGISTER_CLASS(PanelPlayerScore)
 
 void PanelPlayerScore::SetPlayerScore(const LevelHighscore& highscore) {
-    scoreText->SetText(FormatNumber(highscore.Highscore, "n0"));
+    scoreText->SetText(ToText(highscore.Highscore));
     TableLocalizationManager::SetPlainText(playerName, highscore.PlayerName);
     // Rather a little smaller than on two lines.
     playerName->wrap = playerName->PreferredWidth() * 0.75f > playerName->object->LocalRect().width;

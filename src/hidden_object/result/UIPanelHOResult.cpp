@@ -1,8 +1,5 @@
 #include "hidden_object/result/UIPanelHOResult.h"
 
-#include <algorithm>
-#include <utility>
-
 #include "accounts/AdsManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "core/records/save/UserData.h"
@@ -16,7 +13,6 @@
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "saves/DataManager.h"
-#include "ui/framework/NotifBadge.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPanelHOResult)
@@ -35,16 +31,15 @@ void UIPanelHOResult::Awake() {
                         {playButton, &UIPanelHOResult::OnClickPlay},
                         {continueButton, &UIPanelHOResult::OnClickContinue},
                         {previousButton, &UIPanelHOResult::OnClickPrevious},
-                        {doubleCashReward, &UIPanelHOResult::OnClickDoubleCash},
-                        {skipButton, &UIPanelHOResult::Skip}};
+                        {doubleCashReward, &UIPanelHOResult::OnClickDoubleCash}};
     for (const Way& way : ways) way.button->OnClick += {this, way.action};
-    OnPopupShowFinish += {this, &UIPanelHOResult::OnShown};
+    OnPopupShowFinish += {this, &UIPanelHOResult::OnShowFinish};
 }
 
 // ---- It opens
 
-void UIPanelHOResult::ShowPopup(LevelOutcome won) {
-    outcome = std::move(won);
+void UIPanelHOResult::ShowPopup() {
+    outcome = checker->outcome;
     blockInteractions = true;
     UIPanelFloatingMainMenu& menu = *G::Popup()->floatingMainMenu;
     menu.Show();
@@ -58,42 +53,47 @@ void UIPanelHOResult::ShowPopup(LevelOutcome won) {
     ShowStart();
     G::UI()->AddAndroidQueue({this, &UIPopup::OnBackKey});
     parentButton->alpha = 0;
-    ShowLevel();
-    ShowBest(outcome.formerBest);
+    InitDefaultValues();
+    HighscoreText->SetText(ToText(outcome.formerBest));
+    LoadSaveDataNonAnim(!outcome.isHighScore);  // else once the new best is on the board
+    G::CoreEngineLoader()->DisableGameEngine();
 }
 
 void UIPanelHOResult::OnEnable() {
-    G::AbilityManager().eventUpgradeFinished += {this, &UIPanelHOResult::ShowFinishedUpgrades};
-    G::AbilityManager().eventAbilityLevelUp += {this, &UIPanelHOResult::ShowFinishedUpgrades};
-    ShowFinishedUpgrades();
+    G::AbilityManager().eventUpgradeFinished += {this, &UIPanelHOResult::AbilityUpgradeFinished};
 }
 
-// The level can no longer be seen.
-void UIPanelHOResult::OnShown() {
-    G::CoreEngineLoader()->DisableGameEngine();
-    if (outcome.isHighScore) SaveHighscore();
-    sequence = StartRoutine(DisplayAnimations());
+void UIPanelHOResult::OnShowFinish() {
+    StartRoutine(DisplayAnimations());
     CheckTutorial();
-}
-
-// The player climbs on the board once the new best was told.
-void UIPanelHOResult::SaveHighscore() {
-    int chapter = _saveData->ChapterId, level = _saveData->Level;
-    auto onSaved = [this, chapter, level] {
-        if (!blockInteractions && _saveData->Level == level) highscoreTable->LoadHighscore(chapter, level);
-    };
-    Leaderboards::Save(chapter, level, _saveData->Score, {this, onSaved});
 }
 
 // ---- The level that is shown
 
-// That of the loader.
-void UIPanelHOResult::ShowLevel() {
+void UIPanelHOResult::InitDefaultValuesNoMiddle() {
     _dbLevelMenuChallenge = G::CoreEngineLoader()->currentChallengeDB;
     _saveData = G::CoreEngineLoader()->currentChallengeSave;
-    ClearResult();
-    ShowBest(_saveData->OldHighScore);
-    highscoreTable->LoadHighscore(_saveData->ChapterId, _saveData->Level, 0.05_s);
+}
+
+void UIPanelHOResult::InitDefaultValues() {
+    InitDefaultValuesNoMiddle();
+    for (Text* text : {scoreText.Get(), ratingText.Get()}) text->SetText("0");
+    for (Text* count : starTexts) count->SetText("0");
+    for (Animator* icon : starIcons) icon->SetTrigger("dim");
+    HighscoreText->SetText(ToText(_saveData->OldHighScore));
+    ShowCash(0);
+    for (SceneObject* item : rewardItems) item->SetActive(false);
+    for (SceneObject* part : {newHighScoreText->object, newStarVFX.Get(), doubleCashReward->object})
+        part->SetActive(false);
+
+    for (SceneObject* part : {newHighScoreText->object, circleStarBar->object}) Tween::KillAll(part);
+    circleStarBar->fillAmount = 0;
+    circleRotateBar->SetActive(false);
+    for (SceneObject* star : starObject) star->SetActive(star == starObject[0]);
+}
+
+void UIPanelHOResult::LoadSaveDataNonAnim(bool loadHighscore) {
+    highscoreTable->Init(_saveData->ChapterId, _saveData->Level, 0.05_s, loadHighscore);
     SetChallenge();
 }
 
@@ -105,35 +105,19 @@ void UIPanelHOResult::SetChallenge() {
     previousLevelText->SetText(ToText(level - 1));
     nextLevelText->SetText(ToText(level + 1));
     previousButton->object->SetActive(level > 1);
-    continueButton->object->SetActive(HasNext());
     replayButton->object->SetActive(_saveData->ChallengeCompleted);
     playButton->object->SetActive(!_saveData->ChallengeCompleted);
-    // The second level invites to it.
-    techUpgradeButton->object->SetActive(level > 1 ||
-                                         !G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialHO_4));
-    ShowObjective();
-}
 
-bool UIPanelHOResult::HasNext() const {
-    if (!_saveData->ChallengeCompleted || !_dbLevelMenuChallenge->GetNextLevelMenuChallenge()) return false;
-    UserData& game = *G::Data().UserData;
-    return game.GetLevelMenuChallengeSave(_saveData->ChapterId, _saveData->Level + 1)->Unlocked(game);
-}
-
-void UIPanelHOResult::ShowObjective() {
     const LevelMenuChallengeDB& row = *_dbLevelMenuChallenge;
+    UserData& game = *G::Data().UserData;
+    continueButton->object->SetActive(
+        row.GetNextLevelMenuChallenge() &&
+        game.GetLevelMenuChallengeSave(_saveData->ChapterId, level + 1)->Unlocked(game));
+
     UIPanelChallengeConditionCollection::SayMainGoal(objectiveDescriptionText, row);
+    ChallengeConditionCollection->SetConditions(row, true, checker);
     objectivePanelImage->color =
         PanelAbstractObjective::ColorOf(ParseEnum<ConditionType>(row.MainConditionType));
-
-    ChallengeConditionCollection->SetConditions(
-        row, true, IsWonLevel() ? UIPanelChallengeConditionChecker::myInstance() : nullptr);
-}
-
-// It sleeps behind the screen.
-bool UIPanelHOResult::IsWonLevel() const {
-    const auto* checker = UIPanelChallengeConditionChecker::myInstance();
-    return checker && checker->save == _saveData;
 }
 
 // ---- The ways on
@@ -144,7 +128,11 @@ void UIPanelHOResult::OnClickHome() {
 }
 
 void UIPanelHOResult::OnClickTechUpgradeMenu() {
-    if (!blockInteractions) G::Popup()->ShowTechUpgradePanel();
+    if (blockInteractions) return;
+    G::CoreEngineLoader()->UnloadGameEngine([] {
+        GoToPage(PanelMenuType::main);
+        G::Popup()->ShowTechUpgradePanel();
+    });
 }
 
 void UIPanelHOResult::OnClickLadder() {
@@ -166,22 +154,24 @@ void UIPanelHOResult::OpenLevel() {
 
 void UIPanelHOResult::OnClickContinue() {
     if (blockInteractions) return;
-    ShowLevelBeside(&CoreEngineLoader::SetNextChallenge);
+    GoBeside(&CoreEngineLoader::SetNextChallenge);
+    InitDefaultValuesNoMiddle();
+    LoadSaveDataNonAnim(true);
     if (!_saveData->ChallengeCompleted) OpenLevel();
 }
 
 void UIPanelHOResult::OnClickPrevious() {
-    if (!blockInteractions) ShowLevelBeside(&CoreEngineLoader::SetPreviousChallenge);
+    if (blockInteractions) return;
+    GoBeside(&CoreEngineLoader::SetPreviousChallenge);
+    InitDefaultValues();
+    LoadSaveDataNonAnim(true);
 }
 
-// On the ladder, with what the player has reached there so far.
-void UIPanelHOResult::ShowLevelBeside(void (CoreEngineLoader::*step)()) {
-    CoreEngineLoader& loader = *G::CoreEngineLoader();
-    loader.SetChallenge(_saveData);  // the chapter's popup may have led to others
-    (loader.*step)();
-    ShowLevel();
-    for (Animator* icon : starIcons) icon->SetTrigger("dim");
-    IsWonLevel() ? ShowAllAtOnce() : ShowRating(std::max(_saveData->StarRating, 0.0f) / 6);
+// From the level that is shown: in the chapter's popup the player may have looked at others.
+void UIPanelHOResult::GoBeside(void (CoreEngineLoader::*step)()) {
+    checker = nullptr;
+    G::CoreEngineLoader()->SetChallenge(_saveData);
+    (G::CoreEngineLoader()->*step)();
 }
 
 // ---- The cash once more
@@ -214,15 +204,26 @@ void UIPanelHOResult::OnAdsGetDoubleCash(AdsStatus status, double cash) {
     player.Save().ChallengeDoubleCashReadyAt = NextDoubleCash();
     player.AddCurrencyValue(CurrencyType::Advertisement, -1);
     player.AddCurrencyValue(CurrencyType::Money, cash);
-    told.isDoubled = true;
     ShowCash(cash * 2);
     doubleCashReward->object->SetActive(false);
 }
 
-// ---- Upgrades that have finished
+// ---- An upgrade has finished
 
-void UIPanelHOResult::ShowFinishedUpgrades() {
-    upgradesNotif->SetUnread(int(G::AbilityManager().GetAbilityUpgraded().size()));
+// Reported twice a second until it is collected.
+void UIPanelHOResult::AbilityUpgradeFinished(Ability&) {
+    if (!handOff && !G::Tutorial().isTutorialRunning()) handOff = StartRoutine(AbilityUpgradeFinishedCo());
+}
+
+// The player first sees the result, and what else there is to see.
+Routine UIPanelHOResult::AbilityUpgradeFinishedCo() {
+    do co_await WaitReal(0.5_s);
+    while (parentButton->alpha < 1);
+    co_await WaitReal(0.25_s);
+    while (G::Popup()->IsPopupActive() || G::Tutorial().isTutorialRunning()) co_await WaitReal(0.1_s);
+    co_await WaitReal(0.25_s);
+    // A lesson may have led to the workshop meanwhile.
+    if (!G::AbilityManager().GetAbilityUpgraded().empty()) OnClickTechUpgradeMenu();
 }
 
 // ---- It closes
@@ -236,6 +237,5 @@ void UIPanelHOResult::Hide() {
 }
 
 void UIPanelHOResult::OnDisable() {
-    G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelHOResult::ShowFinishedUpgrades};
-    G::AbilityManager().eventAbilityLevelUp -= {this, &UIPanelHOResult::ShowFinishedUpgrades};
+    G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelHOResult::AbilityUpgradeFinished};
 }

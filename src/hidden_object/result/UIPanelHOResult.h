@@ -7,9 +7,10 @@
 #include "platform/tween/Animator.h"
 
 enum class AdsStatus;
-class CoreEngineLoader;
 enum class TutorialType;
-class UnreadBadge;
+class Ability;
+class CoreEngineLoader;
+class UIPanelChallengeConditionChecker;
 
 // The result of a won level of the ladder: score, stars and rewards come one after the other, then the ways
 // on. It lies in the floating menu; the level sleeps behind it until the player leaves.
@@ -20,13 +21,14 @@ class UIPanelHOResult : public UIPopup {
 public:
     CLASS(UIPanelHOResult, UIPopup)
     FIELDS(homeButton, closeButton, ladderButton, techUpgradeButton, replayButton, playButton, previousButton,
-           continueButton, doubleCashReward, skipButton, ChallengeConditionCollection, objectivePanelImage,
+           continueButton, doubleCashReward, ChallengeConditionCollection, objectivePanelImage,
            challengeLevelText, challengeCompletedFailedText, objectiveDescriptionText, previousLevelText,
            nextLevelText, scoreText, HighscoreText, newHighScoreText, textEndColor, newStarVFX, starIcons,
-           starTexts, ratingText, circleStarBar, circleRotateBar, starObject, RewardsContainer,
-           cashRewardText, rewardItems, highscoreTable, parentButton, upgradesNotif)
+           starTexts, ratingText, circleStarBar, circleRotateBar, starObject, cashRewardText, rewardItems,
+           highscoreTable, parentButton)
 
-    void ShowPopup(LevelOutcome won);  // of the level that the loader has
+    Ref<UIPanelChallengeConditionChecker> checker;  // of the won level; none when another one is shown
+    void ShowPopup();
     void Hide() override;
     void OnBackKey() override { OnClickHome(); }
 
@@ -39,11 +41,9 @@ public:
     void OnClickContinue();  // to the next level
     void OnClickPrevious();
     void OnClickDoubleCash();
-    void Skip();  // a tap while the result is being shown: at once to its end
 
     Ref<Button> homeButton, closeButton, ladderButton, techUpgradeButton, replayButton, playButton,
         previousButton, continueButton, doubleCashReward;
-    Ref<Button> skipButton;  // over everything while the result is being shown
 
     Ref<UIPanelChallengeConditionCollection> ChallengeConditionCollection;
     Ref<Image> objectivePanelImage;
@@ -60,12 +60,10 @@ public:
     Ref<SceneObject> circleRotateBar;          // spins while a step completes
     std::vector<Ref<SceneObject>> starObject;  // in its middle: none, Grey ... Fire
 
-    Ref<SceneObject> RewardsContainer;
     Ref<Text> cashRewardText;
     std::vector<Ref<SceneObject>> rewardItems;  // RewardItem: what was given besides cash
     Ref<HighscoreTable> highscoreTable;
-    Ref<CanvasGroup> parentButton;   // the row of buttons
-    Ref<UnreadBadge> upgradesNotif;  // how many wait in the workshop
+    Ref<CanvasGroup> parentButton;  // the row of buttons
 
 protected:
     void Awake() override;
@@ -73,42 +71,32 @@ protected:
     void OnDisable() override;
 
 private:
-    // The level that is shown
-    void ShowLevel();
+    // The level that is shown: that of the loader
+    void InitDefaultValues();          // nothing of it was told yet
+    void InitDefaultValuesNoMiddle();  // score, stars and cash stay
+    void LoadSaveDataNonAnim(bool loadHighscore);
     void SetChallenge();
-    void ShowObjective();
-    void ShowLevelBeside(void (CoreEngineLoader::*step)());
-    bool IsWonLevel() const;  // the one that is shown
-    bool HasNext() const;
+    void GoBeside(void (CoreEngineLoader::*step)());
     void OpenLevel();  // in the chapter's popup
-    void OnShown();
-    void SaveHighscore();
+    void OnShowFinish();
 
     bool MayDoubleCash() const;
     void OnAdsGetDoubleCash(AdsStatus status, double cash);
-    void ShowFinishedUpgrades();
+    void AbilityUpgradeFinished(Ability& ability);
+    Routine AbilityUpgradeFinishedCo();
 
     // One after the other (ResultSequence.cpp)
     Routine DisplayAnimations();
-    void ClearResult();  // as it is before anything was told
-    void ReadResult();
-    double CashShare() const;
-    Tween CountUp(double from, double to, Seconds duration, void (UIPanelHOResult::*show)(double));
+    void SaveHighscore(int score);
     Routine ShowScoreAndStars();
-    void ShowScore(double score);
-    void JumpStars(double landed);
-    int CountStars(size_t color, size_t among);
+    Routine AnimateStars(std::vector<StarRatings> stars, Seconds duration);
     void ReachStar(int star);
-    void ShowRating(float rating);
-    Routine ShowRewards();
+    double CashShare() const;
+    Routine CountMoney(RewardList rewards);
+    Routine CountCash(double amount);
     void ShowCash(double cash);
-    void ShowReward(size_t index);
-    void StopMotion();
-    void ShowAllAtOnce();  // what is left of it
-    void ShowWaysOn();
-    void ShowBest(int score);
+    void ShowThings(const RewardList& rewards, const char* why);
     void ShowNewBest();
-    void ShowDoubleCash();
 
     // For a new player (ResultTutorials.cpp)
     void PressAfterLesson(TutorialType type, Button& button, Action action);
@@ -122,13 +110,5 @@ private:
     std::shared_ptr<LevelMenuChallengeSave> _saveData;
     double shownCash = 0;            // what cashRewardText says, and doubling pays
     bool blockInteractions = false;  // the result is still being shown
-    RoutineHandle sequence;
-    struct {
-        int score = 0;
-        std::vector<StarRatings> stars;  // as they were collected
-        size_t starsShown = 0;
-        std::vector<double> cash;  // that is counted up, step by step
-        RewardList rewards;        // that are shown as things
-        bool isDoubled = false;    // the cash
-    } told;
+    RoutineHandle handOff;           // to the workshop, where an upgrade has finished
 };

@@ -87,7 +87,9 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
 
 void UIPanelChallengeConditionChecker::ShowResult() {
     if (!G::Popup()->floatingMainMenu) G::Popup()->ShowFloatingMainMenu();  // no menu was open before
-    G::Popup()->floatingMainMenu->HOResult->ShowPopup(outcome);
+    UIPanelHOResult& result = *G::Popup()->floatingMainMenu->HOResult;
+    result.checker = this;
+    result.ShowPopup();
 }
 
 // ---- Lost
