@@ -358,7 +358,7 @@ TEST_F(ChapterPopups, HaveBothPagesAlsoWithoutLevels) {
     ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
     game->Tap("GamesButton");
     EXPECT_TRUE(game->IsShown("_UIPopupMiniGame/comingSoonButton"));
-    for (const char* part : {"playButton", "unlockButton", "goalText", "droneChallengePanel"})
+    for (const char* part : {"playButton", "unlockButton", "aboutLevel", "droneChallengePanel"})
         EXPECT_FALSE(game->IsShown("_UIPopupMiniGame/" + std::string(part))) << part;
     game->Tap("StoryButton");
     EXPECT_TRUE(game->IsShown("_UIPopupStory"));

@@ -197,7 +197,10 @@ TEST_F(StoryScreens, AllChaptersLeadToTheirGamesOnceTheirStoriesHaveFaded) {
     EXPECT_TRUE(game.IsShown("ButtonChapter 0"));
     game.Tap("toggleGames");
     game.Run(1_s);
-    EXPECT_TRUE(game.IsShown("ButtonMiniGame 0"));
+    EXPECT_FALSE(game.IsShown("ButtonMiniGame 1/buttonMiniGameStart"));
+    game.Tap("ButtonMiniGame 0/buttonMiniGameStart");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("pageMiniGame"));
 }
 
 TEST_F(StoryScreens, TheNextEpisodeCostsNothingWhicheverWayOneGoes) {

@@ -7,9 +7,14 @@
 
 REGISTER_CLASS(ButtonMiniGame)
 
+void ButtonMiniGame::Awake() {
+    buttonMiniGameStart->OnClick += {this, &ButtonMiniGame::ButtonPressedMiniGame};
+}
+
 void ButtonMiniGame::Init(const Chapter& chapter) {
     buttonMiniGame->AddListener({this, &ButtonMiniGame::ButtonPressedMiniGame});
     buttonMiniGame->interactable = true;
+    buttonMiniGameStart->object->SetActive(true);
     imageFrame->sprite = SpriteOfStory("frame_steel_chapter-");
     panelIconLock->imageLockPad->sprite = SpriteOfStory("icon_padlock-");
     panelIconLock->imageLockTail->sprite = SpriteOfStory("icon_lock-");
@@ -19,6 +24,7 @@ void ButtonMiniGame::Init(const Chapter& chapter) {
 
 void ButtonMiniGame::SetLock() {
     buttonMiniGame->interactable = false;
+    buttonMiniGameStart->object->SetActive(false);
     panelIconLock->object->SetActive(true);
 }
 

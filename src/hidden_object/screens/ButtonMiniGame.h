@@ -9,15 +9,19 @@ class Chapter;
 class ButtonMiniGame : public Component {
 public:
     CLASS(ButtonMiniGame, Component)
-    FIELDS(buttonMiniGame, imageStage, imageFrame, panelIconLoading, panelIconLock)
+    FIELDS(buttonMiniGame, buttonMiniGameStart, imageStage, imageFrame, panelIconLoading, panelIconLock)
 
     void Init(const Chapter& chapter);
     void SetLock();
 
     Ref<ButtonExtension> buttonMiniGame;
+    Ref<Button> buttonMiniGameStart;  // leads there, too, unless the chapter is locked
     Ref<Image> imageStage, imageFrame;
     Ref<SceneObject> panelIconLoading;
     Ref<IconLock> panelIconLock;
+
+protected:
+    void Awake() override;
 
 private:
     void ButtonPressedMiniGame();
