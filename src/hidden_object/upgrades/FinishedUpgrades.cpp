@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "platform/text/Utf8.h"
 
 // ---- From other screens
 
@@ -23,33 +23,27 @@ void UIPanelTechUpgrade::AbilityUpgradeFinished(Ability& ability) {
     EndLessonOf(ability);
 }
 
-static TechUpgradePanel TabOf(const Ability& ability) {
-    const std::string& type = ability.abilityType();
-    if (type.starts_with("commander")) return TechUpgradePanel::COMMANDER;
-    if (type.starts_with("drone")) return TechUpgradePanel::DRONES;
-    if (type.starts_with("warehouse")) return TechUpgradePanel::WAREHOUSE;
-    return TechUpgradePanel::CONVEYOR_BELT;
-}
-
 void UIPanelTechUpgrade::PrepareAbilityCompleted(Ability& ability) {
-    TechUpgradePanel tab = TabOf(ability);
-    if (std::ranges::find(techsToCheck, tab) == techsToCheck.end()) techsToCheck.push_back(tab);
+    using enum TechUpgradePanel;
+    constexpr std::pair<const char*, TechUpgradePanel> kinds[] = {
+        {"conveyor", CONVEYOR_BELT}, {"warehouse", WAREHOUSE}, {"drone", DRONES}, {"commander", COMMANDER}};
+    std::string text = Utf8::ToLower(ability.name() + "\n" + ability.abilityType());
+    for (auto [kind, tab] : kinds)
+        if (text.find(kind) != std::string::npos && std::ranges::count(techsToCheck, tab) == 0)
+            techsToCheck.push_back(tab);
     if (!walk) walk = StartRoutine(WalkTabs());
-}
-
-static bool HasFinished(TechUpgradePanel tab) {
-    return std::ranges::any_of(G::AbilityManager().GetAbilityUpgraded(),
-                               [tab](const Ability* ability) { return TabOf(*ability) == tab; });
 }
 
 // One tab after the other: its rows tell of what has finished, and the player collects it before the next.
 Routine UIPanelTechUpgrade::WalkTabs() {
     while (!techsToCheck.empty()) {
-        while (popup_UpgradeCompleted->IsShowing() || G::Tutorial().isTutorialRunning()) co_await NextFrame();
+        while (G::Tutorial().isTutorialRunning()) co_await NextFrame();  // it may point at the open tab
         TechUpgradePanel tab = techsToCheck.front();
         techsToCheck.erase(techsToCheck.begin());
-        if (tab == currentPanel || !HasFinished(tab)) continue;
         OnClickPanelButton(tab);
+        co_await Wait(0.3_s);
+        if (!popup_UpgradeCompleted->IsShowing()) continue;
+        while (popup_UpgradeCompleted->IsShowing()) co_await NextFrame();
         co_await Wait(0.3_s);
     }
 }
