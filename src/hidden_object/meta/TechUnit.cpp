@@ -63,11 +63,6 @@ float TechUnit::GetProgress() const {
     return steps > 0 ? float(done) / float(steps) : 1;
 }
 
-bool TechUnit::CanLevelUp() const {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    return chapter && GetProgress() < 1 && Level() < std::min(maxLevels, ChapterCap(*chapter));
-}
-
 void TechUnit::LevelUp() {
     std::vector<Ability*> abilities = GetAllAbility();
     if (!abilities.empty() && std::ranges::all_of(abilities, &Ability::isLevelMax)) SetLevel(NextLevel());

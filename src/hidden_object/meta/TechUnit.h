@@ -16,7 +16,6 @@ public:
     Ability* GetAbility(const std::string& type) const;  // of the current chapter
     std::vector<Ability*> GetAllAbility() const;
     float GetProgress() const;  // 0 to 1
-    bool CanLevelUp() const;    // by what the current chapter still has to upgrade
     void LevelUp();             // if all are at their maximum
 
     int maxLevels = 3;

@@ -148,21 +148,19 @@ void UIPanelTechUpgrade::ShowCharacter(const AbstractCharacter& character, const
         done += ability->level() - 1;
         steps += ability->GetAbilityLevelMaximum() - 1;
     }
-    ShowLevel(character.level(), character.AbilitiesMaxed() || !steps ? 1 : float(done) / float(steps),
-              character.CanLevelUp());
+    ShowLevel(character.level(), character.AbilitiesMaxed() || !steps ? 1 : float(done) / float(steps));
 }
 
 void UIPanelTechUpgrade::ShowUnit(const TechUnit& unit) {
-    ShowPicture(panelMainBackgroundImage, "", nullptr);
-    ShowPicture(panelMainImage, unit.sprite(), panelImageLoadingSG);
-    ShowLevel(unit.Level(), unit.GetProgress(), unit.CanLevelUp());
+    ShowPicture(panelMainImage, "", nullptr);
+    ShowPicture(panelMainBackgroundImage, unit.sprite(), panelImageLoadingSG);
+    ShowLevel(unit.Level(), unit.GetProgress());
 }
 
-void UIPanelTechUpgrade::ShowLevel(int level, float progress, bool hasNext) {
+void UIPanelTechUpgrade::ShowLevel(int level, float progress) {
     levelValueText->SetText(ToText(level));
     Tween::KillAll(levelProgressBarImage);
     FillTo(levelProgressBarImage, progress, 0.4_s);
-    aim->SetActive(hasNext);
 }
 
 // ---- Its upgrades
@@ -233,12 +231,6 @@ void UIPanelTechUpgrade::OnClickChangeCommanderDroneCloseButton() {
 
 void UIPanelTechUpgrade::OnClickAddVivuziv() {
     if (UIStatus* status = G::StatusBar()) status->ShowVivuzivShop(object->Parent());
-}
-
-// What has finished is collected first.
-void UIPanelTechUpgrade::OnBackKey() {
-    if (!MayAnswer() || popup_UpgradeCompleted->IsShowing()) return;
-    selectedAbility ? SetSelectedTechUpgrade(-1) : OnClickClose();
 }
 
 void UIPanelTechUpgrade::OnClickClose() {

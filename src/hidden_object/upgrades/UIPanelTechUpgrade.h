@@ -24,7 +24,7 @@ class UIPanelTechUpgrade : public UIPopup {
 public:
     CLASS(UIPanelTechUpgrade, UIPopup)
     FIELDS(tabs, aboutText, topHUDCommanderGO, topHUDNonCommanderGO, commanderDroneNameText, levelValueText,
-           levelProgressBarImage, aim, panelMainImage, panelMainBackgroundImage, panelImageLoadingSG,
+           levelProgressBarImage, panelMainImage, panelMainBackgroundImage, panelImageLoadingSG,
            techContainer, techUpgradeList, arrowsGO, buttonShadow, confirmationPanelGO,
            confirmationTechIconImage, confirmationTitleText, confirmationDescText,
            confirmationDeliveryTimeText, confirmationUpgradeButton, confirmationDontShowCheckButton,
@@ -53,7 +53,7 @@ public:
     void PrepareAbilityCompleted(Ability& ability);  // opens its tab, where it shows up to be collected
 
     void OnClickClose();
-    void OnBackKey() override;
+    void OnBackKey() override { OnClickClose(); }
     void OnClickAddVivuziv();
 
     std::vector<Ref<TechTab>> tabs;  // by TechUpgradePanel
@@ -62,7 +62,6 @@ public:
     Ref<Text> commanderDroneNameText, levelValueText;
     Ref<Image> levelProgressBarImage, panelMainImage, panelMainBackgroundImage;
     Ref<SceneObject> panelImageLoadingSG;
-    Ref<SceneObject> aim;                               // says how to reach the next level, if there is one
     Ref<SceneObject> techContainer;                     // holds the rows; a selected one leaves it
     std::vector<Ref<TechUpgradeItem>> techUpgradeList;  // the rows
     std::vector<Ref<SceneObject>> arrowsGO;             // one a row, from the selected one
@@ -97,7 +96,7 @@ private:
     void ShowCharacter(const AbstractCharacter& character, const std::string& name,
                        const std::string& background);
     void ShowUnit(const TechUnit& unit);
-    void ShowLevel(int level, float progress, bool hasNext);
+    void ShowLevel(int level, float progress);
     void ShowMoney();
     void OnClickChangeCommanderDroneButton();
     void OnCharacterSelected();
