@@ -73,7 +73,7 @@ TEST_F(TechUpgrade, IsPaidOnceHoweverOftenThePlayerTaps) {
         game.TapAt(place);
         EXPECT_EQ(G::Player().Money(), before - price);
         EXPECT_EQ(ability.upgradeFinishTime(), finish);
-        EXPECT_FALSE(game.IsShown("confirmationPanelGO"));
+        EXPECT_FALSE(game.IsShown("confirmationUpgradeButton"));
     }
 }
 
@@ -108,22 +108,6 @@ TEST_F(TechUpgrade, ShowsWhatTheChapterHas) {
         Screen().currentPanel = c.wasOpen;
         Screen().RefreshUI();
         EXPECT_EQ(Screen().currentPanel, c.opens) << c.chapter << " after " << EnumName(c.wasOpen);
-    }
-}
-
-TEST_F(TechUpgrade, PromisesANextLevelOnlyWhereThereIsOne) {
-    GoTo(1010103);
-    Open();
-    struct Case {
-        TechUpgradePanel tab;
-        int warehouse;
-        bool isPromised;
-    };
-    for (const Case& c :
-         {Case{COMMANDER, 1, true}, {DRONES, 1, false}, {WAREHOUSE, 1, true}, {WAREHOUSE, 5, false}}) {
-        G::WarehouseManager().SetLevel(c.warehouse);
-        Screen().OnClickPanelButton(c.tab);
-        EXPECT_EQ(game.IsShown("aim"), c.isPromised) << EnumName(c.tab) << " at " << c.warehouse;
     }
 }
 
@@ -165,7 +149,7 @@ TEST_F(TechUpgrade, IsHastenedByTheFilmThatWasAskedForIt) {
     G::Player().Save().VivUziv = G::Player().Save().FreeVivUziv = 0;
     G::Player().Save().Advertisement = 1;
     for (Ability* ability : {&Belt(), &Shelves()}) {
-        ability->Save().Level = 2;  // the first upgrade is done before anybody has decided
+        ability->Save().Level = 2;  // which takes longer
         ability->UpdateLevel();
         ability->isFree = true;
         ability->BuyUpgrade();

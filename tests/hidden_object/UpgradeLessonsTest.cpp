@@ -122,11 +122,6 @@ TEST(UpgradeLessons, ComeWithTheirChapters) {
 TEST(UpgradeLessons, LeaveTheLastWordToTheUpgrade) {
     PlayerGame game;
     OpenWorkshop(game, belt);
-    G::Player().Save().VivUziv = 5;
-    Follow(game, belt, "runs");
-    game.Run(0.5_s);
-    EXPECT_FALSE(Workshop().FindItem(belt.ability)->vivuzivSpeedUpButton->object->IsActive())
-        << "it is done before anybody has paid";
     Follow(game, belt, "finished");
     EXPECT_EQ(Place(belt), "finished");
     Follow(game, belt);

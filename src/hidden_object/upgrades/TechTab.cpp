@@ -2,6 +2,9 @@
 
 REGISTER_CLASS(TechTab)
 
+static constexpr Color notSelectedTextColor{96 / 255.f, 245 / 255.f, 248 / 255.f, 1};
+static constexpr Color selectedTextColor{1, 1, 1, 1};
+
 AvailabilityRequirement* TechTab::Rule() const {
     return notSelectedButtonGO->GetComponentInParents<AvailabilityRequirement>();
 }
@@ -9,6 +12,7 @@ AvailabilityRequirement* TechTab::Rule() const {
 void TechTab::Show(bool isSelected) {
     notSelectedButtonGO->SetActive(!isSelected);
     selectedButtonGO->SetActive(isSelected);
+    if (IsAvailable()) label->color = isSelected ? selectedTextColor : notSelectedTextColor;
     if (AvailabilityRequirement* rule = Rule()) rule->SetAvailability(0);  // one that is hidden does not look
 }
 

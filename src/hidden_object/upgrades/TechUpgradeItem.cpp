@@ -55,6 +55,7 @@ void TechUpgradeItem::Init(Ability* newAbility, bool isMaxed) {
 }
 
 void TechUpgradeItem::UpdateAbilityUI() {
+    if (!ability) return CDebug::LogError("Ability NULL ");
     techNameText->SetText(ability->name());
     techIcon->ShowSprite(G::AssetBundle()->GetSprite(ability->iconName()));
     ShowMarks(listAbilityLevelIndicator, *ability,
@@ -94,26 +95,24 @@ static void ShowPrice(Text* text, const Ability& ability, CurrencyType currency)
     if (isAsked) text->SetText(FormatNumber(price->Value, "n0"));
 }
 
-void TechUpgradeItem::ShowUpgradeTime(Text* text, const Ability& ability) {
+void TechUpgradeItem::ShowUpgradeTime(Text* text, const std::string& entry, const Ability& ability) {
     std::string time = TimeSpanExtensions::ToHHMMSSFormat(TimeSpan::FromSeconds(ability.upgradeTime()));
-    G::TableLocalization()->SetStringFormat(text, {"String-Upgrades", "Ability_Deliver_In", {time}});
+    G::TableLocalization()->SetStringFormat(text, {"String-Upgrades", entry, {time}});
 }
 
 void TechUpgradeItem::ShowAvailable() {
     techCurrentChangeText->SetText(CurrentValueText(*ability));
     techNextChangeText->SetText(NextValueText(*ability));
-    ShowUpgradeTime(deliveredInText, *ability);
+    ShowUpgradeTime(deliveredInText, "Ability_Deliver_In", *ability);
     ShowPrice(cashPriceText, *ability, CurrencyType::Money);
     ShowPrice(vivuzivPriceText, *ability, CurrencyType::Vivuziv);
     freeGO->SetActive(ability->isFree);
 }
 
 void TechUpgradeItem::ShowInProgress() {
-    constexpr double patience = 30;  // seconds: nobody should pay for what is done before they have decided
-    bool isLong = ability->timerUpgrading.TimeRemaining().TotalSeconds() > patience;
     double vivuziv = G::Player().VivUziv();
-    adsSpeedUpButton->object->SetActive(isLong && G::Player().Advertisement() >= 1 && vivuziv < 1);
-    vivuzivSpeedUpButton->object->SetActive(isLong && vivuziv > 0);
+    adsSpeedUpButton->object->SetActive(G::Player().Advertisement() >= 1 && vivuziv < 1);
+    vivuzivSpeedUpButton->object->SetActive(vivuziv > 0);
     techInProgressTimerText->SetText(
         TimeSpanExtensions::ToHHMMSSFormat(ability->timerUpgrading.TimeRemaining()));
     vivuzivSpeedUpPriceText->SetText(FormatNumber(ability->GetUpdatePrice().Value, "n0"));

@@ -34,7 +34,7 @@ public:
     // "4 places", for the present and for the next level
     static std::string CurrentValueText(const Ability& ability);
     static std::string NextValueText(const Ability& ability);
-    static void ShowUpgradeTime(Text* text, const Ability& ability);
+    static void ShowUpgradeTime(Text* text, const std::string& entry, const Ability& ability);
     // One mark for each level but the last; `set` of them shine.
     static void ShowMarks(const std::vector<Ref<Image>>& marks, const Ability& ability, int set);
 

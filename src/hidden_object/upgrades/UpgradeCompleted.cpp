@@ -8,7 +8,6 @@
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UpgradeCompleted)
 
@@ -49,8 +48,7 @@ void UpgradeCompleted::Show(const Ability& ability) {
     TechUpgradeItem::ShowMarks(listAbilityLevelIndicator, ability, ability.level());
     techNameText->SetText(ability.name());
     aboutText->SetText(ability.description());
-    G::TableLocalization()->SetStringFormat(
-        techDescText, {"String-Upgrades", "Now {0}", {PlainText(TechUpgradeItem::NextValueText(ability))}});
+    techDescText->SetText(TechUpgradeItem::NextValueText(ability));
     content->SetActive(true);
 }
 

@@ -41,7 +41,7 @@ void UIPanelTechUpgrade::ShowSelection() {
 void UIPanelTechUpgrade::PickRowUnderPointer() {
     int picked = -1;
     for (const TechUpgradeItem* item : techUpgradeList)
-        if (item->IsUpgradeAvailable() && item->Contains(Input::PointerPosition())) picked = item->GetID();
+        if (item->Contains(Input::PointerPosition())) picked = item->GetID();
     SetSelectedTechUpgrade(picked);
 }
 
@@ -53,7 +53,7 @@ void UIPanelTechUpgrade::UpdateAbilityInfoPanel() {
     confirmationDontShowCheckIconGO->SetActive(selectedAbility->doNotShowUpgradePopupConfirmation());
     confirmationUpgradeButton->object->SetActive(isAvailable);
     confirmationDeliveryTimeText->object->SetActive(isAvailable);
-    TechUpgradeItem::ShowUpgradeTime(confirmationDeliveryTimeText, *selectedAbility);
+    TechUpgradeItem::ShowUpgradeTime(confirmationDeliveryTimeText, "Ability_Delivery_Time", *selectedAbility);
 }
 
 void UIPanelTechUpgrade::OnClickConfirmationDontShowCheckButton() {
