@@ -72,12 +72,14 @@ TEST(InterfaceDrawing, GetsSharpWhenOneDrawingGrowsInSeveralPlaces) {
     game.Frames(2);
     group->SetLocalScale({3, 3, 1});
     game.Frame();
-    EXPECT_FALSE(Renderer::WasSharp());
-    for (int i = 0; i < 1000 && !Renderer::WasSharp(); ++i) {
+    const Sprite& emblem = *group->Child(0)->GetComponent<Image>()->sprite;
+    auto isSharp = [&] { return Renderer::HasDrawn(emblem, 900 / float(emblem.Width())); };
+    EXPECT_FALSE(isSharp());
+    for (int i = 0; i < 1000 && !isSharp(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
         game.Frame();
     }
-    EXPECT_TRUE(Renderer::WasSharp());
+    EXPECT_TRUE(isSharp());
     Background::runsAtOnce = true;
 }
 

@@ -19,7 +19,6 @@
 #include "menus/UIManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
-#include "platform/draw/Renderer.h"
 #include "platform/text/Random.h"
 
 REGISTER_CLASS(GameHiddenObject)
@@ -80,11 +79,6 @@ void GameHiddenObject::OnContentArrived(std::shared_ptr<Template> content) {
     }
     _gameHiddenObject = Instantiate(content, containerHiddenObjects);
     PlaceBorders();
-    StartRoutine(FinishLoading());
-}
-
-Routine GameHiddenObject::FinishLoading() {
-    if (Renderer::IsRunning()) co_await WarmUp();
     if (auto loaderUI = EngineLoaderUIManager::myInstance()) loaderUI->LoadingFinished();
     OnLoadingFinished();
 }

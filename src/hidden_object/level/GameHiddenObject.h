@@ -22,9 +22,8 @@ struct LevelMenuChallengeDB;
 // A hidden-object level: the picture with the things to find, the clock, and the ways it ends. Its module
 // holds the units that play along: belt, drones, warehouse, combo bar, and the checker that judges.
 //
-// The files: GameHiddenObject.cpp sets it up and chooses the things, LevelWarmUp.cpp draws them beforehand,
-// LevelPlay.cpp plays, LevelVeil.cpp hides, LevelEffects.cpp marks places in the picture, LevelLessons.cpp
-// teaches.
+// The files: GameHiddenObject.cpp sets it up and chooses the things, LevelPlay.cpp plays, LevelVeil.cpp
+// hides, LevelEffects.cpp marks places in the picture, LevelLessons.cpp teaches.
 class GameHiddenObject : public CoreGameEngine, public LevelLessons {
 public:
     CLASS(GameHiddenObject, CoreGameEngine)
@@ -126,8 +125,6 @@ private:
     void OnScaleStarted();
     void OnContentArrived(std::shared_ptr<Template> content);
     void PlaceBorders();
-    Routine FinishLoading();
-    Routine WarmUp();  // draws behind the loading panel what will be seen
     void LoadGame();
     void MakeListButtons();
     void ChooseVariant(const std::vector<HiddenObject*>& variants);
@@ -146,7 +143,7 @@ private:
     int ReturnThings(int atMost);
     void ReturnThing(HiddenObject& thing);
     void HideObject(HiddenObject& thing);
-    void LayShimmerOver(SceneObject* parent);
+    void LayShimmer();
     bool CanReturn(const HiddenObject& thing) const;
     void OnBackKey();
     void AskToLeave(bool isWon);

@@ -14,12 +14,12 @@ void GameHiddenObject::HideObject(HiddenObject& thing) {
 void GameHiddenObject::HideObjects() {
     if (!HOScriptableData::myInstance()->IsVeiled()) return;
     for (HiddenObject* thing : GetAllHiddenObjects()) HideObject(*thing);
-    LayShimmerOver(_gameHiddenObject);
+    LayShimmer();
 }
 
 // It lies over the whole picture and shows only where a thing hides.
-void GameHiddenObject::LayShimmerOver(SceneObject* parent) {
-    SceneObject* stealth = SceneObject::Create("stealthGO", parent);
+void GameHiddenObject::LayShimmer() {
+    SceneObject* stealth = SceneObject::Create("stealthGO", _gameHiddenObject);
     auto shimmer = stealth->AddComponent<SpriteRenderer>();
     shimmer->sprite = StealthSprite;
     shimmer->material = StealthMaterial;

@@ -42,7 +42,6 @@ struct State {
     bool keepsScreen = false;  // the last frame can still be read and be drawn over
     Rect change;               // see TakeChange
     int runs = 0, drawCalls = 0;
-    bool isSharp = true, wasSharp = true;  // this frame so far, the last one
 };
 
 std::unique_ptr<State> state;
@@ -278,7 +277,6 @@ void Renderer::End() {
         Rehearse();
         DrawScreen();
         state->drawCalls = std::exchange(state->runs, 0);
-        state->wasSharp = std::exchange(state->isSharp, true);
     }
     if (!state->targets.empty()) ContinueTarget();
 }
@@ -300,7 +298,6 @@ void Renderer::DrawSprite(const Sprite* sprite, const Matrix& place, const Rect&
 
     SpritePlaces::Found found =
         SpritePlaces::Find(state->atlas, *sprite, ScaleOf(*sprite, place, rect), HasShader(material));
-    state->isSharp &= found.isSharp;
     state->batch.Use(GpuTexture::Of(*found.texture).State(), material);
     if (sprite->border)
         DrawStretched(*sprite, place, rect, found, color);
@@ -322,10 +319,6 @@ bool Renderer::IsPreparing() {
 
 bool Renderer::HasDrawn(const Sprite& sprite, float scale) {
     return IsRunning() && SpritePlaces::IsKept(state->atlas, sprite, scale);
-}
-
-bool Renderer::WasSharp() {
-    return !state || state->wasSharp;
 }
 
 void Renderer::MakeRoom() {

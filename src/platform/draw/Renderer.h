@@ -50,8 +50,6 @@ public:
     static void PrepareSprite(const Sprite* sprite, const Matrix& place, const Rect& rect);
     static bool IsPreparing();                                // any picture
     static bool HasDrawn(const Sprite& sprite, float scale);  // and still has its pixels
-    // Whether the last frame has shown each picture as sharp as it can be. Those that grow become it soon.
-    static bool WasSharp();
     // While nobody minds a slow frame: small pictures and letters that come later need no new memory then.
     static void MakeRoom();
     static void DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,

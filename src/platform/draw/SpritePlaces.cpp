@@ -96,8 +96,7 @@ SpritePlaces::Found SpritePlaces::Find(Atlas& atlas, const Sprite& sprite, float
         Drawn drawn = Draw(sprite, step);
         found = &places.Keep(drawn, atlas.Add(drawn.pixels, Atlas::Edge::Repeated, alone), version, alone);
     }
-    return {atlas.PageOf(found->place), found->place.part, found->filled, found->isOpaque,
-            found->scale >= step};
+    return {atlas.PageOf(found->place), found->place.part, found->filled, found->isOpaque};
 }
 
 // A drawing looks the same in pixels that are up to twice as many. `scale` 0: exactly these.

@@ -17,7 +17,6 @@ public:
         Rect part{0, 0, 1, 1};
         Rect filled{0, 0, 1, 1};  // the part of the sprite beyond which it is transparent, upper left origin
         bool isOpaque = false;    // within its border
-        bool isSharp = true;      // else more pixels are on their way
     };
     static Found Find(Atlas& atlas, const Sprite& sprite, float scale, bool alone);
 
