@@ -6,7 +6,6 @@
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Warehouse.h"
-#include "platform/draw/SpriteRenderer.h"
 #include "platform/ui/Gestures.h"
 #include "support/LevelGame.h"
 
@@ -29,53 +28,50 @@ struct ThingsGame : LevelGame {
 
 }  // namespace
 
-TEST(HiddenObject, WhereTapAreasOverlapTheOneUnderTheFingerIsMeant) {
+TEST(HiddenObject, WhereTapAreasOverlapTheFirstOnTheBeltIsMeant) {
     struct Case {
-        float apart, tapped;  // from the point between them towards the second one
+        GameMode mode;
+        float tapped;  // from the point between them towards the second one
         int found;
     };
     const Case cases[] = {
-        {130, -25, 0}, {130, 25, 1},  // on a picture
-        {130, -8, 0},  {130, 8, 1},   // beside both
-        {80, -5, 0},   {80, 5, 1},    // on both
+        {GameMode::DroneChallenge, -25, 0},
+        {GameMode::DroneChallenge, 25, 0},
+        {GameMode::SeekAndDestroy, -25, 0},
+        {GameMode::SeekAndDestroy, 25, 1},  // nothing is listed
     };
-    for (GameMode mode : {GameMode::DroneChallenge, GameMode::SeekAndDestroy})
-        for (const Case& c : cases) {
-            SCOPED_TRACE(EnumName(mode) + " " + std::to_string(c.apart) + " at " + std::to_string(c.tapped));
-            ThingsGame game(mode);
-            bool isListed = mode == GameMode::DroneChallenge;
-            HiddenObject* things[] = {isListed ? &game.OnBelt(0) : game.Hidden()[0],
-                                      isListed ? &game.OnBelt(1) : game.Hidden()[1]};
-            for (int i : {0, 1}) {
-                things[i]->object->SetAnchoredPosition({(float(i) - 0.5f) * c.apart, 0});
-                things[i]->GetComponent<BoxCollider>()->size = {150, 150};  // as in the game's rooms
-            }
-            Vector2 first = game.MiddleOf(*things[0]->object), second = game.MiddleOf(*things[1]->object);
-            game.TapAt(first + (second - first) * (0.5f + c.tapped / c.apart));
-            EXPECT_TRUE(things[c.found]->isSelected);
-            EXPECT_FALSE(things[1 - c.found]->isSelected);
-            EXPECT_FALSE(Gestures::IsBlocked());
+    for (const Case& c : cases) {
+        SCOPED_TRACE(EnumName(c.mode) + " at " + std::to_string(c.tapped));
+        ThingsGame game(c.mode);
+        bool isListed = c.mode == GameMode::DroneChallenge;
+        HiddenObject* things[] = {isListed ? &game.OnBelt(0) : game.Hidden()[0],
+                                  isListed ? &game.OnBelt(1) : game.Hidden()[1]};
+        constexpr float apart = 130;
+        for (int i : {0, 1}) {
+            things[i]->object->SetAnchoredPosition({(float(i) - 0.5f) * apart, 0});
+            things[i]->GetComponent<BoxCollider>()->size = {150, 150};  // as in the game's rooms
         }
+        Vector2 first = game.MiddleOf(*things[0]->object), second = game.MiddleOf(*things[1]->object);
+        game.TapAt(first + (second - first) * (0.5f + c.tapped / apart));
+        EXPECT_TRUE(things[c.found]->isSelected);
+        EXPECT_FALSE(things[1 - c.found]->isSelected);
+        EXPECT_FALSE(Gestures::IsBlocked());
+    }
 }
 
-TEST(HiddenObject, LooksFoundWhileItWaitsForTheShelf) {
+TEST(HiddenObject, CanBeSeenUntilTheShelfTakesIt) {
     ThingsGame game(GameMode::SeekAndDestroy);
     HiddenObject& thing = *game.Hidden()[0];
-    thing.picture->sprite = std::make_shared<Sprite>();
     game.Run(3_s);
     int room = std::exchange(Warehouse::myInstance()->capacity, 0);
     game.TapAt(*thing.object);
-    game.Run(3_s);
+    game.Run(5_s);
     ASSERT_TRUE(thing.object->IsActive());
-    EXPECT_EQ(thing.picture->color.a, 0);
-    bool shimmers = false;
+    EXPECT_EQ(thing.picture->color.a, 1);
+    EXPECT_EQ(thing.GetCurrentStealthStrength(), 0);
     Warehouse::myInstance()->capacity = room;
-    EXPECT_TRUE(game.RunUntil([&] {
-        auto view = thing.object->GetComponentInChildren<SpriteMask>(Inactive::Include);
-        shimmers |= view && view->IsEnabled();
-        return !thing.object->IsActive();
-    }));
-    EXPECT_FALSE(shimmers) << "it would be tapped again";
+    EXPECT_TRUE(game.RunUntil([&] { return !thing.object->IsActive(); }));
+    EXPECT_EQ(thing.GetCurrentStealthStrength(), 1);
 }
 
 TEST(HiddenObject, AWrongPairHidesAgain) {

@@ -1,12 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
-#include "hidden_object/level/things/HiddenObject.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "support/PlayerGame.h"
 
-TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
+TEST(LevelLayout, FingersReachEveryControlOnEveryScreen) {
     struct Case {
         int width, height;
     };
@@ -46,19 +44,6 @@ TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
             }
             placed.push_back({name, rect});
         }
-
-        // The world is ten units high; a thing may lie askew.
-        auto sizeOf = [](const SceneObject& thing, Vector2 side) {
-            return Vector2(thing.ToWorld(Vector3(side)) - thing.ToWorld({})).Length() * 108;
-        };
-        for (const auto& [name, variants] : G::GameHiddenObject()->getHiddenObjects())
-            for (HiddenObject* thing : variants) {
-                if (!thing->object->IsActive()) continue;
-                Vector2 size = thing->object->Size();
-                EXPECT_GE(std::min(sizeOf(*thing->object, {size.x, 0}), sizeOf(*thing->object, {0, size.y})),
-                          60)
-                    << name;
-            }
     }
 }
 

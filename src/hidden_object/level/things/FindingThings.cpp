@@ -11,11 +11,8 @@
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
-#include "platform/base/Time.h"
-#include "platform/draw/Camera.h"
 #include "platform/ui/Gestures.h"
 #include "platform/ui/Input.h"
-#include "platform/ui/UiTween.h"
 
 static constexpr int TappablePlaces = 5;  // on the belt
 static constexpr float DragTolerance = 1;
@@ -26,47 +23,31 @@ void HiddenObject::OnPointerDown(PointerEvent event) {
     GameHiddenObject* level = G::GameHiddenObject();
     if (!level || level->IsDragging || level->IsScaling) return;
 
-    HiddenObject* pressed = FindPressed(event ? event->position : Input::PointerPosition());
-    bool wasSelected = isSelected;
-    if (pressed && !pressed->isSelected) {
-        pressed->StopHint();
-        pressed->SelectObject();
+    bool isVeiled = HOScriptableData::myInstance()->IsVeiled();
+    if (isVeiled && isSelected) return;
+    HiddenObject* meant = isVeiled ? this : FirstOnBelt(event ? event->position : Input::PointerPosition());
+    if (meant) {
+        meant->StopHint();
+        meant->SelectObject();
     }
-    // Only what waits for a drone already may be pressed again, to carry it there.
-    bool isHeld = HOScriptableData::myInstance()->IsVeiled() ? pressed == this && !wasSelected : isSelected;
-    if (!isHeld) return;
+    // What waits for a drone may be pressed again, to carry it there.
+    if (!isVeiled && !isSelected) return;
     Gestures::SetBlocked(blocksCamera = true);
     Super::OnPointerDown(event);
 }
 
-// The tap areas are large and often overlap. The thing is meant whose middle the finger is on, as far as its
-// size tells, or else the nearest; of two that are equally near the one that the belt shows first.
-HiddenObject* HiddenObject::FindPressed(Vector2 screenPoint) {
-    ConveyorBelt* belt = ConveyorBelt::myInstance();
-    bool isVeiled = HOScriptableData::myInstance()->IsVeiled();
-    HiddenObject* found = nullptr;
-    std::pair<float, int> least(INFINITY, 0);
+// The tap areas are large and often overlap: the thing is meant that the belt shows first.
+HiddenObject* HiddenObject::FirstOnBelt(Vector2 screenPoint) {
+    HiddenObject* first = nullptr;
+    int least = TappablePlaces;
     for (BoxCollider* box : BoxCollider::AllUnder(screenPoint)) {
         auto thing = box->GetComponent<HiddenObject>();
-        int place = thing && !isVeiled ? belt->PositionOnBelt(thing) : 0;
-        if (!thing || place < 0 || place >= TappablePlaces) continue;
-        std::pair rank(thing->DistanceTo(screenPoint), place);
-        if (rank >= least) continue;
-        found = thing;
-        least = rank;
+        int place = thing ? ConveyorBelt::myInstance()->PositionOnBelt(thing) : -1;
+        if (place < 0 || place >= least) continue;
+        first = thing;
+        least = place;
     }
-    return found;
-}
-
-// Up to 1 within its picture, and beside it more.
-float HiddenObject::DistanceTo(Vector2 screenPoint) const {
-    Vector2 finger;
-    if (!ScreenPoint::ToLocal(picture->object, screenPoint, Camera::Main(), finger)) return INFINITY;
-    Rect seen = picture->object->LocalRect();
-    Vector2 half{seen.width / 2, seen.height / 2};
-    Vector2 off{std::abs(finger.x - seen.x - half.x), std::abs(finger.y - seen.y - half.y)};
-    float beside = Vector2{std::max(off.x - half.x, 0.0f), std::max(off.y - half.y, 0.0f)}.Length();
-    return beside > 0 ? 1 + beside : std::max(off.x / half.x, off.y / half.y);
+    return first;
 }
 
 void HiddenObject::OnPointerUp(PointerEvent event) {
@@ -108,7 +89,6 @@ void HiddenObject::Rate() {
 static void CountSelected() {
     GameHiddenObject* level = G::GameHiddenObject();
     --level->_numberObjectSelected;
-    level->foundAt = Time::RealNow();
     level->conditionChecker->AddObjectsSelected(1);
 }
 
@@ -131,8 +111,6 @@ void HiddenObject::LeaveVeil() {
     Rate();
     CountSelected();
     TweenStealth(0.5f, 0);
-    // It is on its ride by now, and need not be tapped again.
-    FadeTo(picture, 0, 0.5_s).SetDelay(1_s);
     ConveyorBelt::myInstance()->SeekAndDestroyClearItem(conveyorBeltItem);
 }
 

@@ -16,8 +16,6 @@
 REGISTER_CLASS(HiddenObject)
 
 static constexpr float TapMargin = 1.25f;
-// No side of a tap area is shorter than this times the margin, so that a finger hits thin things as well.
-static constexpr float FingerSize = 70;
 
 struct Selection {
     std::vector<Ref<HiddenObject>> waiting;
@@ -53,9 +51,8 @@ void HiddenObject::MakePicture() {
     picture->tapTarget = false;
     picture->object->SetSize(object->Size());
     picture->object->SetLocalScale(Vector3{1, 1, 1} / TapMargin);
-    image->color = Color::Clear;
+    image->color = _col;
     object->SetLocalScale(object->LocalScale() * TapMargin);
-    object->SetSize({std::max(object->Size().x, FingerSize), std::max(object->Size().y, FingerSize)});
 }
 
 void HiddenObject::Init() {

@@ -21,7 +21,7 @@ struct ScoreCashPair {
 class HiddenObject : public AbstractCoreUnit {
 public:
     CLASS(HiddenObject, AbstractCoreUnit)
-    FIELDS(spriteMask, conveyorBeltSprite, conveyorBeltTemplate)
+    FIELDS(spriteMask, conveyorBeltSprite, conveyorBeltTemplate, _col)
     OPTIONAL(spriteMask, conveyorBeltSprite, conveyorBeltTemplate)
 
     // ---- In and out of play
@@ -63,7 +63,6 @@ public:
     void SetPair(HiddenObject* pendant) { _memoryPair = pendant; }
 
     // ---- Touch
-    static HiddenObject* FindPressed(Vector2 screenPoint);  // that the player means there
     void OnPointerDown(PointerEvent event) override;
     void OnPointerUp(PointerEvent event) override;
     void OnPointerExit(PointerEvent) override {}  // a finger may carry it anywhere
@@ -88,6 +87,7 @@ public:
     std::shared_ptr<Sprite> conveyorBeltSprite;  // on the belt; none: its own picture
     std::shared_ptr<Sprite> spriteMask;
     Ref<SceneObject> conveyorBeltTemplate;
+    Color _col = Color::Clear;  // of the tap area
 
 protected:
     void OnEnable() override;
@@ -100,7 +100,7 @@ private:
     void StandStill();
     void LieAbove(bool isAbove);  // in a layer of its own
 
-    float DistanceTo(Vector2 screenPoint) const;
+    static HiddenObject* FirstOnBelt(Vector2 screenPoint);
     void MoveBehindNeighbours();
     void LeaveBelt();
     void LeaveVeil();

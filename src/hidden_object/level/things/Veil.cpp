@@ -40,5 +40,5 @@ void HiddenObject::AddVeil() {
 void HiddenObject::SetStealthiness(float strength) {
     _currentStealthStrength = strength;
     if (picture->material) picture->material->SetFloat("_DissolveBlend", strength);
-    if (_spriteMask) _spriteMask->SetEnabled(strength > 0.5f && !isSelected);
+    if (_spriteMask) _spriteMask->SetEnabled(strength > 0.5f);
 }
