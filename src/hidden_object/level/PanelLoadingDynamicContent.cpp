@@ -2,7 +2,10 @@
 
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "platform/assets/Resources.h"
+#include "platform/base/Time.h"
 #include "platform/data/StringTables.h"
+#include "platform/object/SpawnPool.h"
 #include "saves/SaveDataManager.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -25,9 +28,13 @@ void PanelLoadingDynamicContent::OnEnable() {
 }
 
 void PanelLoadingDynamicContent::StartLoading() {
+    finishing.Stop();
     SetStartVisible(false);
     SetProgress(0);
     ShowGoals();
+    if (!ObjectContainer || ObjectContainer->ChildCount() > 0) return;
+    for (SceneObject* original : objectsToLoad)
+        Spawn(original, {.parent = ObjectContainer, .scale = original->LocalScale()});
 }
 
 // The first of these settings that a level has decides.
@@ -95,7 +102,21 @@ void PanelLoadingDynamicContent::SetProgress(float progress) {
 
 void PanelLoadingDynamicContent::LoadingFinished() {
     SetProgress(1);
+    finishing = StartRoutine(OfferStart());
+}
+
+// What the level before has left behind goes first.
+Routine PanelLoadingDynamicContent::OfferStart() {
+    CDebug::Log("unload Start : ", Time::RealNow());
+    co_await WaitReal(0.125_s);
+    OperationPtr release = Resources::ReleaseUnused();
+    while (!release->IsDone()) co_await WaitReal(0.1_s);
+    co_await WaitReal(0.125_s);
     SetStartVisible(true);
+}
+
+void PanelLoadingDynamicContent::SetResetVisible(bool isActive) {
+    if (ResetButton) ResetButton->object->SetActive(isActive);
 }
 
 void PanelLoadingDynamicContent::SetStartVisible(bool isActive) {

@@ -7,19 +7,25 @@
 class PanelLoadingDynamicContent : public Component {
 public:
     CLASS(PanelLoadingDynamicContent, Component)
-    FIELDS(StartButton, ResetButton, CancelButton, levelText, goals, howToPlay, room, loadingImage,
-           progressBar, progressImage, progressText)
-    OPTIONAL(ResetButton)
+    FIELDS(StartButton, ResetButton, CancelButton, BackgroundImage, objectsToLoad, ObjectContainer, levelText,
+           goals, howToPlay, room, loadingImage, progressBar, progressImage, progressText)
+    OPTIONAL(ResetButton, ObjectContainer)
 
     static PanelLoadingDynamicContent* myInstance();  // none outside of a level
 
     void StartLoading();
     void ShowRoom(const std::string& picture);  // behind it, without the things to find
     void SetProgress(float progress);           // 0 to 1
-    void LoadingFinished();                     // the start button shows once the level is warm
+    void LoadingFinished();                     // the start button shows in a moment
     void SetStartVisible(bool isActive);
+    void SetResetVisible(bool isActive);
+    void SetCancelVisible(bool isActive) { CancelButton->object->SetActive(isActive); }
+    void SetBackgroundImage(const Image& image) { BackgroundImage->sprite = image.sprite; }
 
     Ref<Button> StartButton, ResetButton, CancelButton;
+    Ref<Image> BackgroundImage;
+    std::vector<Ref<SceneObject>> objectsToLoad;     // templates of what shows meanwhile
+    Ref<SceneObject> ObjectContainer;                // holds the copies
     Ref<Text> levelText;                             // which level, on the ladder
     Ref<UIPanelChallengeConditionCollection> goals;  // what it asks for
     Ref<Text> howToPlay;                             // or a word about the room, once that is known
@@ -36,6 +42,8 @@ private:
 
     void ShowGoals();
     void OnStartClick();
+    Routine OfferStart();
 
     std::string wayToPlay;  // of this level
+    RoutineHandle finishing;
 };
