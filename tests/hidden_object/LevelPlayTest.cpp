@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "economy/player/PlayerManager.h"
+#include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "platform/app/Application.h"
@@ -103,12 +104,24 @@ TEST(LevelPlay, OnlyTapsBesideTheThingsAreMistakes) {
     }
 }
 
-TEST(LevelPlay, AThumbMayRestOnThePicture) {
+TEST(LevelPlay, CountsMistakesFromTheStartOn) {
+    LevelGame game;
+    game.LoadLevel(Plain);
+    G::CoreEngineLoader()->StartCurrentGameModule();
+    game.Frame();
+    ASSERT_EQ(game.Level().readyText->GetText(), "READY");
+    for (int tap = 0; tap < 2; ++tap) game.TapAt(*game.Find("B-room"));
+    EXPECT_EQ(game.Level().timeRemaining, 50);
+}
+
+TEST(LevelPlay, OneHandFindsThingsWhileTheOtherRestsOnThePicture) {
     struct Case {
         const char* name;
         Vector2 way;
+        int seconds;  // that lifting the thumb costs
     };
-    for (const Case& c : {Case{"lies still", {}}, {"trembles", {2, 0}}, {"has moved the picture", {90, 0}}}) {
+    for (const Case& c :
+         {Case{"lies still", {}, 5}, {"trembles", {2, 0}, 5}, {"has moved the picture", {90, 0}, 0}}) {
         SCOPED_TRACE(c.name);
         LevelGame game;
         game.StartLevel(Plain);
@@ -121,29 +134,26 @@ TEST(LevelPlay, AThumbMayRestOnThePicture) {
         int before = game.Level().timeRemaining;
         game.Find(2);
         EXPECT_EQ(game.Level()._numberObjectSelected, found - 2);
+        EXPECT_EQ(game.Level().timeRemaining, before);
         Input::ReportPointer(1, thumb + c.way, false);
         game.Frame();
-        EXPECT_EQ(game.Level().timeRemaining, before) << "it is no mistake";
+        EXPECT_EQ(game.Level().timeRemaining, before - c.seconds);
     }
 }
 
 TEST(LevelPlay, LongPressesAreTapsLikeOthers) {
-    struct Case {
-        float held;
-        bool isMistake;
-    };
-    for (const Case& c : {Case{0.1f, true}, {1, true}, {2, true}, {6, false}}) {
-        SCOPED_TRACE(c.held);
+    for (float held : {0.1f, 2.0f, 6.0f}) {
+        SCOPED_TRACE(held);
         LevelGame game;
         game.StartLevel(Plain);
         auto press = [&](const SceneObject& target) {
             game.PressAt(game.MiddleOf(target));
-            game.Run(Seconds(c.held));
+            game.Run(Seconds(held));
             int before = game.Level().timeRemaining;
             game.Release();
             return before - game.Level().timeRemaining;
         };
-        EXPECT_EQ(press(*game.Find("B-room")), c.isMistake ? 5 : 0);
+        EXPECT_EQ(press(*game.Find("B-room")), 5);
         HiddenObject& thing = game.OnBelt(0);
         EXPECT_EQ(press(*thing.object), 0);
         EXPECT_TRUE(thing.isFounded);
@@ -161,16 +171,6 @@ TEST(LevelPlay, AFingerThatTheSystemTakesAwayDoesNothing) {
     }
     EXPECT_EQ(game.Level().timeRemaining, before);
     EXPECT_EQ(game.Counted(ConditionType::MaxHintsAllowed), 0);
-}
-
-TEST(LevelPlay, ADoubleTapOnAThingIsNoMistake) {
-    LevelGame game;
-    game.StartLevel(Plain);
-    int before = game.Level().timeRemaining;
-    HiddenObject& thing = game.OnBelt(0);
-    for (int tap = 0; tap < 3; ++tap) game.TapAt(*thing.object);
-    EXPECT_EQ(game.Level()._numberObjectRemaining, 5);
-    EXPECT_EQ(game.Level().timeRemaining, before);
 }
 
 TEST(LevelPlay, ManyMistakesAtTheEndLoseWithoutANegativeClock) {

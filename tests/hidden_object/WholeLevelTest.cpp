@@ -69,11 +69,6 @@ struct WholeLevel : PlayerGame {
         Tap("slot2");
         Tap("_UIPopupMiniGame/playButton");
     }
-    // Does nothing where there is no question.
-    void ConfirmLeaving() {
-        Run(1_s);
-        if (IsShown("UIPopupConfirmation/buttonCancel")) Tap("UIPopupConfirmation/buttonCancel");
-    }
     void OpenLevel(int level) {
         Run(2_s);
         ClosePopups();
@@ -100,7 +95,6 @@ TEST(WholeLevel, OfADialogueLeadsOnWithItsOutcome) {
         bool isPlayed = std::string(c.leave) != "CancelButton";
         if (isPlayed) game.StartLevel();
         *c.leave ? game.Tap(c.leave) : game.FindEverything();
-        game.ConfirmLeaving();
         auto isBack = [&] { return !G::GameHiddenObject() && !game.IsShown("PanelLoading"); };
         EXPECT_TRUE(game.RunUntil(isBack));
         game.Run(10_s);
@@ -155,18 +149,6 @@ TEST(WholeLevel, LeavesTheMenuAsItWas) {
     EXPECT_FALSE(G::GameHiddenObject());
 }
 
-// The later taps meet the picture below.
-TEST(WholeLevel, CostsNoTimeForTapsBeforeItSaysGo) {
-    WholeLevel game;
-    game.OpenLevel(1);
-    game.WaitForLevel();
-    Vector2 place = TestGame::MiddleOf(*game.Find("StartButton"));
-    for (int pause : {5, 25, 0}) game.TapAt(place), game.Frames(pause);
-    GameHiddenObject& level = *G::GameHiddenObject();
-    game.TapAt(Vector2{300, 300});
-    EXPECT_GE(level.timeRemaining, level.challenge->TimeLimitSeconds) << "before GO there are no mistakes";
-}
-
 TEST(WholeLevel, SellsNothingToWhoeverIsStillSearchingWhenItIsLost) {
     WholeLevel game;
     G::Player().Save().VivUziv = 3;
@@ -210,7 +192,7 @@ TEST(WholeLevel, CanBeCancelledWhileItLoads) {
     }
 }
 
-TEST(WholeLevel, TheBackKeyLeadsOutOfItForOneLife) {
+TEST(WholeLevel, GivingItUpCostsALife) {
     WholeLevel game;
     Booster& lives = *G::BoosterManager().GetBooster(BoosterType::lifes);
     lives.SetAmount(3);
@@ -224,7 +206,9 @@ TEST(WholeLevel, TheBackKeyLeadsOutOfItForOneLife) {
     game.OpenLevel(1);
     game.StartLevel();
     game.Key("Escape");
-    game.ConfirmLeaving();
+    game.Run(3_s);
+    ASSERT_TRUE(G::GameHiddenObject()) << "the key leads out of panels only";
+    game.Tap("buttonExit");
     game.Run(3_s);
     EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
     EXPECT_EQ(lives.amount(), 2);
@@ -306,35 +290,11 @@ TEST(WholeLevel, CostsOneLifeAndKeepsItsBoostersHoweverItGoesOn) {
     }
     game.Tap("PlayOnButton");
     EXPECT_TRUE(G::BoosterManager().IsActive(BoosterType::doubleCash)) << "the player only had a look";
-    game.Key("Escape");
-    game.ConfirmLeaving();
+    game.Tap("buttonExit");
     game.Run(3_s);
     EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
     EXPECT_EQ(lives.amount(), 4);
     EXPECT_EQ(doubleCash.amount(), 2);
-}
-
-TEST(WholeLevel, RestsWhileItAsksWhetherToLeaveIt) {
-    WholeLevel game;
-    Booster& lives = *G::BoosterManager().GetBooster(BoosterType::lifes);
-    lives.SetAmount(5);
-    game.OpenLevel(1);
-    game.StartLevel();
-    for (bool isSerious : {false, true}) {
-        game.Tap("buttonExit");
-        game.Run(1_s);
-        int seconds = G::GameHiddenObject()->timeRemaining;
-        EXPECT_EQ(game.TextOf("UIPopupConfirmation/textDescription"), "Leave this level? It costs a life.");
-        game.Run(5_s);
-        EXPECT_EQ(G::GameHiddenObject()->timeRemaining, seconds);
-        game.Tap(isSerious ? "UIPopupConfirmation/buttonCancel" : "UIPopupConfirmation/buttonOK");
-        game.Run(3_s);
-        if (isSerious) break;
-        EXPECT_LT(G::GameHiddenObject()->timeRemaining, seconds);
-        EXPECT_EQ(lives.amount(), 5);
-    }
-    EXPECT_FALSE(G::GameHiddenObject());
-    EXPECT_EQ(lives.amount(), 4);
 }
 
 TEST(WholeLevel, CanBeginAfterAnotherSceneHasTakenThePlaceOfOne) {
@@ -346,23 +306,4 @@ TEST(WholeLevel, CanBeginAfterAnotherSceneHasTakenThePlaceOfOne) {
     EXPECT_FALSE(G::CoreEngineLoader()->loaderSceneActive);
     game.OpenLevel(1);
     game.WaitForLevel();
-}
-
-TEST(WholeLevel, LetsWhoHasWonChooseBetweenTheRestAndTheEnd) {
-    for (bool findsRest : {true, false}) {
-        WholeLevel game;
-        game.OpenLevel(2);
-        game.StartLevel();
-        while (!game.IsShown("FinishButton")) {
-            game.FindOne();
-            game.Frames(20);
-        }
-        game.Tap("buttonExit");
-        game.Run(1_s);
-        EXPECT_TRUE(game.TextOf("UIPopupConfirmation/textDescription").starts_with("The goal is reached"));
-        game.Tap(findsRest ? "UIPopupConfirmation/buttonOK" : "UIPopupConfirmation/buttonCancel");
-        game.Run(1_s);
-        EXPECT_EQ(G::GameHiddenObject()->isStarted, findsRest);
-        EXPECT_TRUE(G::GameHiddenObject()->conditionChecker->IsWon());
-    }
 }

@@ -99,6 +99,7 @@ void GameHiddenObject::OnDisable() {
 }
 
 void GameHiddenObject::OnDestroy() {
+    CDebug::Log("DESTROYING HO SCENE");
     AssetBundleManager* bundles = G::AssetBundle();
     if (bundles && _gameHiddenObject) bundles->UnloadDependency(IDGameHiddenObject);
 }

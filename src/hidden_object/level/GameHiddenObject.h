@@ -33,7 +33,8 @@ public:
            HighlightSelections, conditionChecker, pinchScaleController, dragController, DissolveMaterial,
            StealthMaterial, StealthSprite)
     OPTIONAL(buttonHiddenObjectTemplate, containerButtonHiddenObject, particleFlame)
-    METHODS(UI_ButtonExitPressed, UI_ButtonGameExitPressed, UI_ButtonSuccessPressed, UI_ButtonExpandPressed)
+    METHODS(UI_ButtonExitPressed, UI_ButtonGameExitPressed, UI_ButtonSuccessPressed, UI_ButtonExpandPressed,
+            UI_ButtonSwitchPressed, UI_ButtonSoundPressed, UI_ButtonHint2)
 
     // ---- Its life, see CoreGameEngine
     void InitGame(Action OnModuleLoadingFinished, const std::optional<InitValues>& initValues) override;
@@ -45,6 +46,9 @@ public:
     void UI_ButtonGameExitPressed() { UI_ButtonExitPressed(); }
     void UI_ButtonSuccessPressed();
     void UI_ButtonExpandPressed();
+    void UI_ButtonSwitchPressed() {}  // these three are free for controls to come
+    void UI_ButtonSoundPressed() {}
+    void UI_ButtonHint2() {}
     void OnPointerDown(PointerEvent event) override;
     void OnPointerUp(PointerEvent event) override;  // beside all things: a mistake
     void OnEventHintUsed();                         // the whole picture can be seen again
@@ -54,7 +58,6 @@ public:
     std::shared_ptr<LevelMenuChallengeDB> challenge;  // its row
     bool isDroneChallengeMode = false;                // the row leaves the drones unlocked
     std::vector<Ref<SceneObject>> collectedStars;     // each with a StarItem
-    double foundAt = -1;                              // the latest thing, in real time
     bool IsDragging = false, IsScaling = false;       // the picture moves: taps do not count
 
     // ---- The things of this play
@@ -85,9 +88,13 @@ public:
     SceneObject* CreateWrongFeedback(Vector3 worldPosition);
     SceneObject* CreateHighlightItem(SceneObject* target, ObjectColorType colorType);
     void ChangeHighlightColor(SceneObject* highlight, Color newColor);
+    void ChangeHighlightColor(SceneObject* highlight, ObjectColorType newColor);
     void CreateGOSelection(SceneObject* target, int rating);  // 0 to 6
-    // Where a point of the screen, in pixels, lies in the level's world.
-    Vector3 getCanvasCoordinateFromVector3(Vector2 screenPoint) const;
+
+    // ---- Where a point of the screen lies in the level's world
+    Vector3 getCanvasCoordinateFromVector3(Vector2 pixels) const;
+    Vector3 getCanvasCoordinateFromScreenpoint(Vector2 screenPosition) const;  // from -0.5 to 0.5
+    Vector3 getCanvasCoordinateFromPointerEventData(const PointerPress& press) const;
 
     // ---- Set by its template
     Ref<Text> textTimer, readyText;
@@ -135,7 +142,6 @@ private:
     // ---- Play
     void SetClock(int seconds);
     void StepClock();
-    bool IsResting(const PointerPress& press) const;
     bool IsWrongTap(const PointerPress& press) const;
     void AddClickPanelty(const PointerPress& press);
     int SecondsAfterFail(bool addSeconds) const;
@@ -146,8 +152,6 @@ private:
     void LayShimmer();
     bool CanReturn(const HiddenObject& thing) const;
     void OnBackKey();
-    void AskToLeave(bool isWon);
-    void Leave();
     void TrackOnce(const std::string& step, const std::string& what) const;
 
     SceneObject* SpawnMark(SceneObject* original, const SceneObject& target);
@@ -160,15 +164,11 @@ private:
     Things _removedObjects;       // taken from the pool, in this order
     std::vector<Ref<ButtonHiddenObject>> _listButtonHiddenObject;
     bool _isTimeAttackMode = false;
-    double _gameTimer = 0;  // game time towards the next second of the clock
-    Tween clockBeat;        // in the last seconds
-    Vector3 startPosition;  // of containerHiddenObjects, in its parent
-    struct Press {
-        PointerEvent event;
-        double since;  // in real time
-    };
-    std::vector<Press> presses;  // on the picture
-    bool isAway = false;         // the player has left the window
+    double _gameTimer = 0;              // game time towards the next second of the clock
+    Tween clockBeat;                    // in the last seconds
+    Vector3 startPosition;              // of containerHiddenObjects, in its parent
+    std::vector<PointerEvent> presses;  // on the picture
+    bool isAway = false;                // the player has left the window
 };
 
 namespace G {

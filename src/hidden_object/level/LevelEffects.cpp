@@ -1,6 +1,7 @@
 #include "core/util/Helper.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/PinchScaleCustom.h"
+#include "platform/base/Screen.h"
 #include "platform/draw/Camera.h"
 #include "platform/object/SpawnPool.h"
 #include "ui/effects/SpriteAnimation.h"
@@ -42,6 +43,9 @@ SceneObject* GameHiddenObject::CreateHighlightItem(SceneObject* target, ObjectCo
 void GameHiddenObject::ChangeHighlightColor(SceneObject* highlight, Color newColor) {
     Tint(highlight, newColor);
 }
+void GameHiddenObject::ChangeHighlightColor(SceneObject* highlight, ObjectColorType newColor) {
+    Tint(highlight, Helper::GetColorByType(newColor));
+}
 
 SceneObject* GameHiddenObject::CreateWrongFeedback(Vector3 worldPosition) {
     SceneObject* mark = SpawnMark(WrongFeedbackGO, *object);
@@ -58,8 +62,16 @@ void GameHiddenObject::CreateGOSelection(SceneObject* target, int rating) {
 
 // ---- Places
 
-Vector3 GameHiddenObject::getCanvasCoordinateFromVector3(Vector2 screenPoint) const {
+Vector3 GameHiddenObject::getCanvasCoordinateFromVector3(Vector2 pixels) const {
     Vector3 world;
-    ScreenPoint::ToWorld(mainCanvas->object, screenPoint, mainCanvas->EventCamera(), world);
+    ScreenPoint::ToWorld(mainCanvas->object, pixels, mainCanvas->EventCamera(), world);
     return world;
+}
+
+Vector3 GameHiddenObject::getCanvasCoordinateFromScreenpoint(Vector2 screenPosition) const {
+    return getCanvasCoordinateFromVector3((screenPosition + Vector2{0.5f, 0.5f}) * Screen::Size());
+}
+
+Vector3 GameHiddenObject::getCanvasCoordinateFromPointerEventData(const PointerPress& press) const {
+    return getCanvasCoordinateFromVector3(press.pressPosition);
 }

@@ -16,8 +16,6 @@
 #include "hidden_object/level/units/Score.h"
 #include "hidden_object/level/units/Warehouse.h"
 #include "hidden_object/meta/BoosterManager.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
@@ -94,47 +92,34 @@ void GameHiddenObject::SetClock(int seconds) {
 
 // ---- Taps beside all things
 
-static constexpr int MistakeSeconds = 5;  // on the clock
-
 void GameHiddenObject::OnPointerDown(PointerEvent event) {
-    std::erase_if(presses, [](const Press& press) { return !press.event->isHeld; });
-    presses.push_back({event, Time::RealNow()});
+    std::erase_if(presses, [](const PointerEvent& press) { return !press->isHeld; });
+    presses.push_back(event);
 }
 
 // A finger that rests while the other one zooms is no tap either, when it is lifted last.
 void GameHiddenObject::OnScaleStarted() {
     IsScaling = true;
-    for (const Press& press : presses) press.event->canClick = false;
+    for (const PointerEvent& press : presses) press->canClick = false;
 }
 
 void GameHiddenObject::OnPointerUp(PointerEvent event) {
     if (event && IsWrongTap(*event)) AddClickPanelty(*event);
 }
 
-// A thumb lies on the picture while the other hand finds things, or for as long as a mistake costs: so it
-// brings nothing to try one place after the other with long presses.
-bool GameHiddenObject::IsResting(const PointerPress& press) const {
-    auto own = std::ranges::find_if(presses, [&](const Press& one) { return one.event.get() == &press; });
-    if (own == presses.end()) return false;
-    return foundAt > own->since || Time::RealNow() > own->since + MistakeSeconds;
-}
-
 // A tap on the belt or the clock comes here as well.
 bool GameHiddenObject::IsWrongTap(const PointerPress& press) const {
-    if (press.isDrag || !press.canClick || IsResting(press) || IsDragging || IsScaling) return false;
-    if (!isStarted || isPaused || _numberObjectSelected < 1) return false;
-    if (readyText->object->IsActive()) return false;  // nobody knows yet what to look for
-    // Who taps twice means the thing that the first tap has taken away.
-    if (press.tapCount > 1 && Time::RealNow() < foundAt + 1) return false;
+    if (press.isDrag || !press.canClick || IsDragging || IsScaling) return false;
+    if (isPaused || _numberObjectSelected < 1) return false;
     return press.object && press.object->IsChildOf(containerHiddenObjects);
 }
 
 void GameHiddenObject::AddClickPanelty(const PointerPress& press) {
-    SceneObject* mark = CreateWrongFeedback(getCanvasCoordinateFromVector3(press.pressPosition));
+    SceneObject* mark = CreateWrongFeedback(getCanvasCoordinateFromPointerEventData(press));
     ComboBar::myInstance()->AddPenalty(mark, -50);
     StartRoutine(RemoveMarkLater(mark));
     conditionChecker->AddMistake(1);
-    SetClock(timeRemaining - MistakeSeconds);
+    SetClock(timeRemaining - 5);
 }
 
 void GameHiddenObject::OnEventHintUsed() {
@@ -230,45 +215,21 @@ void GameHiddenObject::UI_ButtonSuccessPressed() {
     conditionChecker->ShowFinalSuccess();
 }
 
+// Giving up costs a life, as losing does.
 void GameHiddenObject::UI_ButtonExitPressed() {
     if (!isStarted || G::Tutorial().isTutorialRunning()) return;
-    int result = conditionChecker->CheckConditions();
-    if (result == -1) return Leave();  // it is lost already
-    AskToLeave(result == 1);
-}
-
-static const char* WhatLeavingMeans(const PanelLevelFailed& failed) {
-    if (failed.CostsLife()) return "Level_LeaveForLife";
-    return G::CoreEngineLoader()->initVals ? "Level_LeaveInStory" : "Level_Leave";
-}
-
-// The level rests meanwhile: whoever wants a pause presses the same button.
-void GameHiddenObject::AskToLeave(bool isWon) {
-    PauseGame();
-    G::Popup()->AddPopup(
-        {.type = PopupType::Confirmation,
-         .sTitle = "Level_Pause",
-         .sDescription = isWon ? "Level_IsWon" : WhatLeavingMeans(*conditionChecker->FailedPanel),
-         .sOptionYES = "Play on",
-         .sOptionNO = isWon ? "Finish" : "Leave",
-         .callbackAccept = {this, &Self::ContinueGame},
-         .callbackCancel = {this, isWon ? &Self::UI_ButtonSuccessPressed : &Self::Leave},
-         .backKey = PopupData::BackKey::Accepts});
-}
-
-void GameHiddenObject::Leave() {
     GameOver();
     conditionChecker->FailedPanel->TakeLife();
     G::CoreEngineLoader()->UnloadGameEngine();
 }
 
-// The same as the button on the screen that leaves.
+// The same as the button that leaves the panel on the screen. It does nothing while the level runs: pressed
+// by mistake it would cost a life.
 void GameHiddenObject::OnBackKey() {
     Button& exit = *conditionChecker->FailedPanel->ExitButton;
     if (exit.object->IsActive()) return exit.OnPointerClick(nullptr);
-    if (PanelLoadingDynamicContent* panel = PanelLoadingDynamicContent::myInstance())
-        if (panel->object->IsActive()) return panel->CancelButton->OnPointerClick(nullptr);
-    UI_ButtonExitPressed();
+    PanelLoadingDynamicContent* panel = PanelLoadingDynamicContent::myInstance();
+    if (panel && panel->object->IsActive()) panel->CancelButton->OnPointerClick(nullptr);
 }
 
 void GameHiddenObject::UI_ButtonExpandPressed() {

@@ -91,10 +91,6 @@ bool PanelLevelFailed::IsLifeDue() const {
     return !Checker().IsCustomHO && !G::UI()->isUnlimitedLifeOnForHO && !lostLife;
 }
 
-bool PanelLevelFailed::CostsLife() const {
-    return IsLifeDue() && G::BoosterManager().HasBooster(BoosterType::lifes);
-}
-
 void PanelLevelFailed::TakeLife() {
     bool isTaken = IsLifeDue();
     FailLosingGO->SetActive(isTaken);

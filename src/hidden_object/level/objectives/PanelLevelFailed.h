@@ -15,7 +15,6 @@ public:
 
     void Init();  // for each play
     void Show();
-    bool CostsLife() const;                    // whether the player has one to lose now
     void TakeLife();                           // for giving up or failing: one in each play
     int PaidCash() const { return paidCash; }  // of what the level has earned; the player may still win it
 
