@@ -288,17 +288,6 @@ TEST(GameTables, ShowNothingElseWhereThingsHide) {
     }
 }
 
-// The result of a level takes the quantity for the amount, all others multiply it by the value.
-TEST(GameTables, PayForLevelsWhatTheirRewardsSay) {
-    std::shared_ptr<GameDB> db = ReadGameTables();
-    for (const auto& level : db->LevelMenuChallenges)
-        for (const std::string& id :
-             {level->ChallengePassRewardTemplateId, level->ChallengePerfectRewardTemplateId,
-              level->ChallengeBonusRewardTemplateId})
-            for (const auto& reward : FindRows(db->RewardTemplates, &RewardTemplateDB::Id, id))
-                ASSERT_EQ(reward->Value, "1") << "reward " << id << " of level " << level->Level;
-}
-
 // An answer's icon is given once, whatever its quantity says; the others are its rewards.
 TEST(GameTables, BringAsManyIconsAsAnswersSay) {
     std::shared_ptr<GameDB> db = ReadGameTables();

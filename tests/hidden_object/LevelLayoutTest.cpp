@@ -48,24 +48,17 @@ TEST(LevelLayout, FingersReachEveryControlOnEveryScreen) {
 }
 
 TEST(LevelLayout, LeavesRoomBesideTheGoals) {
-    struct Case {
-        int level, found;
-        const char* beside;
-    };
-    // Of the second one's goals one is said in words anyway.
-    for (const Case& c : {Case{24, 0, "goalText"}, Case{9, 15, "FinishButton"}}) {
-        PlayerGame game({.width = 1024, .height = 768});
-        game.AcceptAgreement();
-        game.StartAll();
-        G::Tutorial().isTutorialEnabled(false);
-        game.LoadLevel(c.level);
-        game.WaitForLevel();
-        game.Tap("StartButton");
-        game.Run(5_s);
-        UIPanelChallengeConditionChecker::myInstance()->AddObjectsSelected(c.found);
-        game.Run(1_s);
-        ASSERT_TRUE(game.IsShown(c.beside));
-        Rect place = game.PlaceOf(*game.Find(c.beside)), clock = game.PlaceOf(*game.Find("amounts/time"));
-        EXPECT_LE(place.x + place.width, clock.x);
-    }
+    PlayerGame game({.width = 1024, .height = 768});
+    game.AcceptAgreement();
+    game.StartAll();
+    G::Tutorial().isTutorialEnabled(false);
+    game.LoadLevel(9);
+    game.WaitForLevel();
+    game.Tap("StartButton");
+    game.Run(5_s);
+    UIPanelChallengeConditionChecker::myInstance()->AddObjectsSelected(15);
+    game.Run(1_s);
+    ASSERT_TRUE(game.IsShown("FinishButton"));
+    Rect place = game.PlaceOf(*game.Find("FinishButton")), clock = game.PlaceOf(*game.Find("amounts/time"));
+    EXPECT_LE(place.x + place.width, clock.x);
 }

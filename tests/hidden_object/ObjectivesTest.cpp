@@ -56,7 +56,6 @@ TEST_F(Objectives, AreMetMissedOrOpen) {
         {{{"Cash", "12"}, {"Cash", "90"}}, [](Judge& c) { c.SetCash(12); }, 9, 3, 1}};  // the first counts
     game.StartLevel();
     game.ExpectError("second condition Cash");
-    const auto& rows = G::GameDB().DB->LevelMenuChallengePassConditions;
     for (const Case& c : cases) {
         game.SetConditions(c.conditions);
         Checker().Init(game.Level().challenge, &game.Level(), {});
@@ -64,8 +63,6 @@ TEST_F(Objectives, AreMetMissedOrOpen) {
         game.Level()._numberObjectRemaining = c.thingsLeft;
         c.play(Checker());
         EXPECT_EQ(Checker().CheckConditions(), c.result) << "case " << &c - cases;
-        for (size_t i = 0; i < rows.size(); ++i)
-            EXPECT_EQ(rows[i]->ConditionValue, c.conditions[i].second) << "a later level reads them again";
     }
 }
 
@@ -122,7 +119,9 @@ TEST_F(Objectives, LetALostLevelGoOnForVivuziv) {
     game.Run(1_s);
     EXPECT_LT(game.Level()._numberObjectSelected, found) << "it can be played again";
 
+    money = G::Player().Money();
     LetTimeRunOut();
+    EXPECT_EQ(G::Player().Money(), money + int(game.Level().cash / 2)) << "each failure pays";
     EXPECT_EQ(Lives().amount(), 4) << "a play costs one life";
     game.Tap("PlayOnButton");
     game.Run(1_s);
@@ -132,27 +131,6 @@ TEST_F(Objectives, LetALostLevelGoOnForVivuziv) {
     EXPECT_TRUE(game.IsShown("FailedPanel"));
     game.Level().UI_ButtonExitPressed();
     EXPECT_EQ(Lives().amount(), 4) << "so does leaving it";
-}
-
-TEST_F(Objectives, OfferToPlayOnOnlyWhereThatCanHelp) {
-    struct Case {
-        const char *goal, *value;
-        int found;
-        bool isOffered;
-    };
-    const Case cases[] = {{"ObjectsSelected", "12", 0, false}, {"ObjectsSelected", "12", 8, false},
-                          {"ObjectsSelected", "12", 9, true},  {"ObjectsInWarehouse", "12", 2, false},
-                          {"Score", "90000", 2, false},        {"Score", "1500", 2, true},
-                          {"StarRating", "Grey", 0, true}};
-    game.row.NumberObjectsAvailable = 13;
-    for (const Case& c : cases) {
-        SCOPED_TRACE(std::string(c.goal) + " " + c.value + " after " + std::to_string(c.found));
-        game.StartLevel({{c.goal, c.value}, {"DronesLocked", "1"}, {"PersistentConveyorbelt", "1"}});
-        for (int i = 0; i < c.found; ++i) game.Find(1);
-        game.Level().timeRemaining = 1;
-        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }, 5_s));
-        EXPECT_EQ(game.IsShown("PlayOnButton"), c.isOffered);
-    }
 }
 
 TEST_F(Objectives, ForgiveAWholeBeltWhenThePlayerPlaysOn) {
@@ -167,28 +145,32 @@ TEST_F(Objectives, ForgiveAWholeBeltWhenThePlayerPlaysOn) {
     ConveyorBelt::myInstance()->PopulateBelt();
     game.Run(22_s);
     ASSERT_TRUE(game.IsShown("FailedPanel")) << "two belts have fallen";
-    EXPECT_EQ(game.TextOf("ForgivenText"), "3 more misses allowed");
     game.Tap("PlayOnButton");
     game.Run(11_s);
     EXPECT_EQ(game.Counted(ConditionType::MissedBeltObjectsAllowed), 5);
     EXPECT_FALSE(game.IsShown("FailedPanel"));
 }
 
-TEST_F(Objectives, LeaveRoomForABeltAlsoWhenTimeRanOut) {
+TEST_F(Objectives, ForgiveWhatWasTooMuchWhenThePlayerPlaysOn) {
+    using enum ConditionType;
     struct Case {
-        int missed, afterwards;
-        const char* promise;
+        ConditionType type;
+        int happened, afterwards;
     };
-    for (const Case& c : {Case{5, 2, "3 more misses allowed"}, {3, 2, "3 more misses allowed"}, {1, 1, ""}}) {
-        SCOPED_TRACE(c.missed);
+    const Case cases[] = {{MaxHintsAllowed, 7, 5},
+                          {MaxHintsAllowed, 3, 3},
+                          {MissedBeltObjectsAllowed, 5, 2},  // the belt holds three
+                          {MissedBeltObjectsAllowed, 1, 1}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.happened);
         G::Player().Save().VivUziv = 3;
-        game.StartLevel({{"ObjectsSelected", "3"}, {"MissedBeltObjectsAllowed", "5"}});
+        game.StartLevel({{"ObjectsSelected", "3"}, {EnumName(c.type), "5"}});
         ConveyorBelt::myInstance()->capacity = 3;
-        Checker().AddMissedObject(c.missed);
+        c.type == MaxHintsAllowed ? Checker().AddHintsUsed(c.happened)
+                                  : Checker().AddMissedObject(c.happened);
         LetTimeRunOut();
-        EXPECT_EQ(game.IsShown("ForgivenText") ? game.TextOf("ForgivenText") : "", c.promise);
         game.Tap("PlayOnButton");
-        EXPECT_EQ(game.Counted(ConditionType::MissedBeltObjectsAllowed), c.afterwards);
+        EXPECT_EQ(game.Counted(c.type), c.afterwards);
     }
 }
 
@@ -204,37 +186,14 @@ TEST_F(Objectives, PayHalfWhenTheyAreMissedButNothingInTheStory) {
     }
 }
 
-TEST_F(Objectives, StayMetOnceTheLevelIsWon) {
+TEST_F(Objectives, AreDecidedOnce) {
     game.StartLevel({{"ObjectsSelected", "3"}, {"ClickMistakesAllowed", "0"}});
     Checker().AddObjectsSelected(3);
     game.Run(1_s);
     ASSERT_TRUE(game.IsShown("FinishButton"));
-    std::string shown = game.TextOf("Panel ClickMistakesAllowed Objective/ChallengeStatusText");
     Checker().AddMistake(1);
-    EXPECT_EQ(game.TextOf("Panel ClickMistakesAllowed Objective/ChallengeStatusText"), shown);
     game.Run(1_s);
-    EXPECT_FALSE(game.IsShown("ObjectiveFailedGO"));
-}
-
-TEST_F(Objectives, SayWhatIsStillToBeReached) {
-    game.StartLevel({{"ObjectsSelected", "3"}, {"Score", "90000"}, {"ClickMistakesAllowed", "2"}});
-    EXPECT_EQ(game.TextOf("goalText"), "Reach 3 objects");
-    Checker().AddObjectsSelected(3);
-    game.Run(0.1_s);
-    EXPECT_EQ(game.TextOf("goalText"), "Collect 90000 score");
-}
-
-TEST_F(Objectives, OfferNoEarlyEndOnceAllIsFound) {
-    game.StartLevel({{"ObjectsSelected", "3"}});
-    EXPECT_EQ(game.TextOf("goalText"), "Reach 3 objects");
-    Checker().AddObjectsSelected(3);
-    game.Run(1_s);
-    EXPECT_FALSE(game.IsShown("goalText"));
-    ASSERT_TRUE(game.IsShown("FinishButton"));
-    ConveyorBelt::myInstance()->conveyorbeltItems.clear();  // the last finds only fly home
-    game.Run(0.1_s);
-    EXPECT_FALSE(game.IsShown("FinishButton")) << "it would cost what all of it brings";
-    EXPECT_TRUE(game.IsShown("allFoundText")) << "and what is left to do needs a word";
+    EXPECT_FALSE(game.IsShown("FailedPanel")) << "the level is won already";
 }
 
 TEST_F(Objectives, KeepWhatAWonLevelHasBroughtSoFar) {
@@ -264,6 +223,15 @@ TEST_F(Objectives, KeepWhatAWonLevelHasBroughtSoFar) {
     EXPECT_EQ(save.NumPlayed, 1);
     EXPECT_GE(save.Score, 60 * 5) << "each second left is worth five points";
     EXPECT_EQ(save.Star, "Purple") << "as the result says";
+}
+
+TEST_F(Objectives, BringAsMuchAsTheQuantityOfTheirRewardSays) {
+    G::GameDB().DB->RewardTemplates = {std::make_shared<RewardTemplateDB>(
+        RewardTemplateDB{.Id = "pay", .RewardType = "Money", .Value = "7", .Quantity = 30})};
+    game.row.ChallengePassRewardTemplateId = "pay";
+    double money = G::Player().Money();
+    game.StartLevel();  // nothing is asked for
+    EXPECT_EQ(G::Player().Money(), money + 30);
 }
 
 TEST_F(Objectives, BringTheBonusInThePlayThatEarnsIt) {
@@ -311,4 +279,6 @@ TEST_F(Objectives, AreThoseOfTheDialogueThatStartsTheLevel) {
     game.Level().UI_ButtonSuccessPressed();
     game.Frame();
     EXPECT_FALSE(game.User().GetLevelMenuChallengeSave(1, 1)->ChallengeCompleted) << "not that of the ladder";
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("BrilliantPanel")) << "nobody has played it before";
 }

@@ -164,6 +164,20 @@ TEST(WholeLevel, SellsNothingToWhoeverIsStillSearchingWhenItIsLost) {
     EXPECT_EQ(G::Player().VivUziv(), 0) << "the button lies there";
 }
 
+TEST(WholeLevel, LeadsToTheWorkshopWhenItIsLost) {
+    WholeLevel game;
+    game.OpenLevel(1);
+    game.StartLevel();
+    G::GameHiddenObject()->timeRemaining = 1;
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }));
+    game.Run(1.5_s);
+    game.Tap("TechButton");
+    game.Run(5_s);
+    EXPECT_FALSE(G::GameHiddenObject());
+    EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
+    EXPECT_TRUE(game.IsShown("UIPanelTechUpgrade"));
+}
+
 TEST(WholeLevel, GivesWayToASideStory) {
     WholeLevel game;
     game.OpenLevel(1);
@@ -280,14 +294,11 @@ TEST(WholeLevel, CostsOneLifeAndKeepsItsBoostersHoweverItGoesOn) {
     G::GameHiddenObject()->timeRemaining = 1;
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }));
     game.Run(1.5_s);
-    for (auto [button, popup] :
-         {std::pair{"TechButton", "UIPanelTechUpgrade"}, {"ReplayButton", "UIPopupChapterMenuSwitch"}}) {
-        game.Tap(button);
-        ASSERT_TRUE(game.Opens(popup));
-        game.Run(1_s);
-        game.Key("Escape");
-        game.Run(1_s);
-    }
+    game.Tap("ReplayButton");
+    ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+    game.Run(1_s);
+    game.Key("Escape");
+    game.Run(1_s);
     game.Tap("PlayOnButton");
     EXPECT_TRUE(G::BoosterManager().IsActive(BoosterType::doubleCash)) << "the player only had a look";
     game.Tap("buttonExit");

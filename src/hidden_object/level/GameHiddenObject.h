@@ -41,7 +41,6 @@ public:
     void StartGame() override;
     void GameOver() override;  // also more than once
     void ContinueAfterFail(bool addSeconds);
-    int FindableAfterFail(bool addSeconds) const;  // by a quick player
     void UI_ButtonExitPressed();
     void UI_ButtonGameExitPressed() { UI_ButtonExitPressed(); }
     void UI_ButtonSuccessPressed();

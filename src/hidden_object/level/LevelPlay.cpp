@@ -141,12 +141,6 @@ bool GameHiddenObject::NeedsThings(bool addSeconds) const {
     return !addSeconds || _numberObjectRemaining <= 0;
 }
 
-int GameHiddenObject::FindableAfterFail(bool addSeconds) const {
-    constexpr int secondsForThing = 3;
-    int things = _numberObjectSelected + (NeedsThings(addSeconds) ? ReturnedThings : 0);
-    return _isTimeAttackMode ? std::min(things, SecondsAfterFail(addSeconds) / secondsForThing) : things;
-}
-
 void GameHiddenObject::ContinueAfterFail(bool addSeconds) {
     SetClock(SecondsAfterFail(addSeconds));
     if (NeedsThings(addSeconds) && ReturnThings(ReturnedThings) > 0 &&

@@ -5,7 +5,6 @@
 #include "core/util/Util.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
-#include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/result/UIPanelHOResult.h"
@@ -28,8 +27,8 @@ void UIPanelChallengeConditionChecker::OnDisable() {
 }
 
 void UIPanelChallengeConditionChecker::HideEndPanels() {
-    for (SceneObject* panel : {FailedPanel->object, FinalSuccessPanel.Get(), BrilliantPanel.Get(),
-                               FinishButton->object, allFoundText.Get()})
+    for (SceneObject* panel :
+         {FailedPanel->object, FinalSuccessPanel.Get(), BrilliantPanel.Get(), FinishButton->object})
         panel->SetActive(false);
 }
 
@@ -44,7 +43,6 @@ void UIPanelChallengeConditionChecker::ShowFinalSuccess() {
     G::CoreEngineLoader()->isWon = true;
     if (save) outcome = LevelOutcome(save);
     KeepOutcome();
-    G::Data().Save();
     StartRoutine(FinalSuccessAnim());
 }
 
@@ -55,15 +53,9 @@ void UIPanelChallengeConditionChecker::KeepOutcome() {
 
 Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     decisionMade = true;
-    goalText->object->SetActive(false);
-    while (hiddenObject->_numberObjectRemaining > 0 && !IsTimeUp() && hiddenObject->isStarted) {
-        // Whoever has found all of it need not end the level: that would cost what all of it brings.
-        bool isAllFound = hiddenObject->IsAllFound();
-        FinishButton->object->SetActive(!isAllFound);
-        allFoundText->SetActive(isAllFound && !hiddenObject->DronesLocked() &&
-                                !HOScriptableData::myInstance()->IsVeiled());
+    FinishButton->object->SetActive(true);
+    while (hiddenObject->_numberObjectRemaining > 0 && !IsTimeUp() && hiddenObject->isStarted)
         co_await NextFrame();
-    }
     HideEndPanels();
     SetLevelInput(false);
     hiddenObject->GameOver();
@@ -78,7 +70,9 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
         hiddenObject->textTimer->SetText(Util::GetTimerStampMMSS(secondsLeft));
     }
     KeepOutcome();  // the seconds have brought points
-    Ref<SceneObject> panel = outcome.isHighScore ? BrilliantPanel : FinalSuccessPanel;
+    int storyBest = G::CoreEngineLoader()->currentChallengeSave->Score;
+    bool isBest = save ? outcome.isHighScore : hiddenObject->score > float(storyBest);
+    Ref<SceneObject> panel = isBest ? BrilliantPanel : FinalSuccessPanel;
     panel->SetActive(true);
     co_await WaitReal(2_s);
     panel->SetActive(false);
@@ -104,33 +98,20 @@ bool UIPanelChallengeConditionChecker::PlayOnGivesSeconds() const {
     return !conditions.contains(ConditionType::Score) && !conditions.contains(ConditionType::Cash);
 }
 
+// What was too much is forgiven, or the next look at the level would end it again. Of the things that fall
+// off the belt as many are free as it holds: they fall together.
+static int RemainingMisses(ConditionType type, const UIPanelChallengeConditionChecker::Condition& limit) {
+    int allowed = ParseInt(limit.goal).value_or(0);
+    if (type == ConditionType::MissedBeltObjectsAllowed) allowed -= ConveyorBelt::myInstance()->capacity;
+    return std::min(ParseInt(limit.value).value_or(0), std::max(allowed, 0));
+}
+
 void UIPanelChallengeConditionChecker::PlayOn() {
-    ForgiveMisses();
-    SetLevelInput(true);
-    hiddenObject->ContinueAfterFail(PlayOnGivesSeconds());
-}
-
-// The misses that still count when the player goes on. Whatever the level was lost by, as many are free as
-// the belt holds: they fall together, and it would soon be lost again.
-static int RemainingMisses(const UIPanelChallengeConditionChecker::Condition& limit) {
-    int goal = ParseInt(limit.goal).value_or(0);
-    return std::min(ParseInt(limit.value).value_or(0),
-                    std::max(goal - ConveyorBelt::myInstance()->capacity, 0));
-}
-
-int UIPanelChallengeConditionChecker::PlayOnForgives() const {
-    int most = 0;
-    for (const auto& [type, condition] : conditions) {
-        if (!IsLimit(type) || ToText(RemainingMisses(condition)) == condition.value) continue;
-        most = std::max(most, ParseInt(condition.goal).value_or(0) - RemainingMisses(condition));
-    }
-    return most;
-}
-
-void UIPanelChallengeConditionChecker::ForgiveMisses() {
     for (auto& [type, condition] : conditions) {
-        if (IsLimit(type)) condition.value = ToText(RemainingMisses(condition));
         condition.status = 0;
+        if (IsLimit(type)) condition.value = ToText(RemainingMisses(type, condition));
         ShowStatus(type);
     }
+    SetLevelInput(true);
+    hiddenObject->ContinueAfterFail(PlayOnGivesSeconds());
 }

@@ -1,7 +1,6 @@
 #include "hidden_object/level/objectives/LevelOutcome.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
@@ -18,7 +17,7 @@ LevelOutcome::Step LevelOutcome::StepOf(float rating) {
     return {star, next == std::end(from) ? 0 : (rating - next[-1]) / (*next - next[-1])};
 }
 
-void LevelOutcome::Keep(const GameHiddenObject& level, const UIPanelChallengeConditionChecker& checker) {
+void LevelOutcome::Keep(const GameHiddenObject& level, UIPanelChallengeConditionChecker& checker) {
     if (kept->NumPlayed == former.NumPlayed) CountPlay(*level.challenge);
     rating = checker.CalculateStarRating();
     if (!(rating > 0)) rating = 0;  // without stars there is none
@@ -29,7 +28,7 @@ void LevelOutcome::Keep(const GameHiddenObject& level, const UIPanelChallengeCon
     bool isOver = !level.isStarted;
     GiveRewards(*level.challenge, isOver && level._numberObjectRemaining <= 0,
                 isOver && checker.IsBonusEarned());
-    cash = std::max(std::round(level.cash) - float(checker.FailedPanel->PaidCash()), 0.0f);  // whole coins
+    cash = level.cash;
     if (cash > givenCash)
         G::Player().AddCurrencyValue(CurrencyType::Money, cash - std::exchange(givenCash, cash));
 }
@@ -58,6 +57,15 @@ void LevelOutcome::SaveStar() {
     kept->StarRating = isBestStar ? rating * 6 : former.StarRating;
 }
 
+// How much they bring says their quantity alone.
+static RewardList RewardsOf(const std::string& templateId) {
+    RewardList rewards = RewardFactory::CreateRewardFromTemplate(templateId);
+    for (std::shared_ptr<Reward>& reward : rewards)
+        if (EnumOf<CurrencyType>().FindAnyCase(EnumName(reward->Type)))
+            reward = RewardFactory::CreateReward(reward->Type, reward->RewardQuantity);
+    return rewards;
+}
+
 void LevelOutcome::GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect, bool isBonusEarned) {
     struct Kind {
         bool isEarned, &isGiven;
@@ -72,7 +80,7 @@ void LevelOutcome::GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect, 
     for (const Kind& kind : kinds) {
         if (!kind.isEarned || kind.isGiven || kind.templateId.empty()) continue;
         kind.isGiven = true;
-        kind.rewards = RewardFactory::CreateRewardFromTemplate(kind.templateId);
+        kind.rewards = RewardsOf(kind.templateId);
         RewardFactory::FetchRewardFromList(kind.rewards);
     }
 }

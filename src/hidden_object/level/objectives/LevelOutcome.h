@@ -17,7 +17,7 @@ public:
         : kept(std::move(save)), former(*kept) {}
 
     // How the level stands now, as if it ended here. Each time it gives what has been added since the last.
-    void Keep(const GameHiddenObject& level, const UIPanelChallengeConditionChecker& checker);
+    void Keep(const GameHiddenObject& level, UIPanelChallengeConditionChecker& checker);
 
     // The names of the stars by rating: none, Grey ... Fire are the steps 0 to 6. A rating exactly on the
     // bound between two has the higher one.
@@ -33,7 +33,7 @@ public:
     int formerBest = 0;
     bool isHighScore = false;
     bool isBestStar = false;  // at least as good as before
-    float cash = 0;           // that the level has earned, without what was paid when it seemed lost
+    float cash = 0;           // that the level has earned
     bool isFirstPass = false;
     RewardList passRewards, perfectRewards, bonusRewards;  // that were given now; empty when there were none
 

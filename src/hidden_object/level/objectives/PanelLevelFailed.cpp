@@ -16,7 +16,6 @@
 #include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/text/Format.h"
-#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(PanelLevelFailed)
 
@@ -41,7 +40,6 @@ void PanelLevelFailed::Awake() {
 
 void PanelLevelFailed::Init() {
     lostLife = false;
-    paidCash = 0;
     infinityLifeIcon->SetActive(G::UI()->isUnlimitedLifeOnForHO);
     penaltyLifeTextGO->SetActive(!G::UI()->isUnlimitedLifeOnForHO);
 }
@@ -72,14 +70,9 @@ void PanelLevelFailed::Show() {
     failCollection->SetConditions(Checker().currentConditions, *level.challenge, false, &Checker(), true);
     TakeLife();
     PayCash();
-    PlayOnButton->object->SetActive(Checker().CanPlayOnSave());
-    bool givesSeconds = Checker().PlayOnGivesSeconds() && level._numberObjectRemaining > 0;
+    bool givesSeconds = Checker().PlayOnGivesSeconds();
     ReceiveSecondsGO->SetActive(givesSeconds);
     ReceiveObjectsGO->SetActive(!givesSeconds);
-    int forgiven = Checker().PlayOnForgives();
-    ForgivenText->object->SetActive(forgiven > 0);
-    G::TableLocalization()->SetStringFormat(ForgivenText,
-                                            {"String-Level", "{0} more misses allowed", {forgiven}});
     // Levels of a dialogue belong to no ladder.
     for (Button* button : {MiniPopupButton, TechButton}) button->object->SetActive(!Checker().IsCustomHO);
     UpdateReplayButton();
@@ -102,15 +95,8 @@ void PanelLevelFailed::TakeLife() {
 
 // A level of a dialogue pays nothing, as it does when it is won: it can be tried as often as one likes.
 void PanelLevelFailed::PayCash() {
-    int earned = Checker().IsCustomHO ? 0 : int(G::GameHiddenObject()->cash / 2);
-    int paid = std::max(earned - paidCash, 0);
-    paidCash += paid;
+    int paid = Checker().IsCustomHO ? 0 : int(G::GameHiddenObject()->cash / 2);
     FailedCashLabel->SetText("+" + ToText(paid));
-    SceneObject* cashRow = FailedCashLabel->object->Parent();
-    cashRow->SetActive(paid > 0);
-    // The frame around all costs goes when it is empty.
-    cashRow->Parent()->SetActive(paid > 0 || FailLosingGO->IsActiveSelf() ||
-                                 infinityLifeIcon->IsActiveSelf());
     G::Player().AddCurrencyValue(CurrencyType::Money, paid);
 }
 
@@ -127,8 +113,7 @@ void PanelLevelFailed::OnPlayOnClick() {
 
 void PanelLevelFailed::UpdateReplayButton() {
     const Booster* lives = G::BoosterManager().GetBooster(BoosterType::lifes);
-    bool isPossible =
-        Checker().IsCustomHO || G::UI()->isUnlimitedLifeOnForHO || (lives && lives->amount() > 0);
+    bool isPossible = G::UI()->isUnlimitedLifeOnForHO || (lives && lives->amount() > 0);
     ReplayButton->object->SetActive(isPossible);
     ReplayBlockedButton->object->SetActive(!isPossible);
 }
@@ -144,5 +129,5 @@ void PanelLevelFailed::OnBlockedReplayClick() {
 
 void PanelLevelFailed::OnTechClick() {
     CDebug::Log("TECH CLICKED!");
-    G::Popup()->ShowTechUpgradePanel();
+    G::CoreEngineLoader()->UnloadGameEngine([] { G::Popup()->ShowTechUpgradePanel(); });
 }

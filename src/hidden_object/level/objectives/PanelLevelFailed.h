@@ -10,13 +10,12 @@ class PanelLevelFailed : public Component {
 public:
     CLASS(PanelLevelFailed, Component)
     FIELDS(failCollection, infinityLifeIcon, penaltyLifeTextGO, FailLosingGO, FailedCashLabel, choices,
-           PlayOnButton, ReceiveSecondsGO, ReceiveObjectsGO, ForgivenText, ReplayButton, ReplayBlockedButton,
+           PlayOnButton, ReceiveSecondsGO, ReceiveObjectsGO, ReplayButton, ReplayBlockedButton,
            MiniPopupButton, TechButton, ExitButton, vivuzivAmountText, VivuzivShopButton, BuyVivuzivButton)
 
     void Init();  // for each play
     void Show();
-    void TakeLife();                           // for giving up or failing: one in each play
-    int PaidCash() const { return paidCash; }  // of what the level has earned; the player may still win it
+    void TakeLife();  // for giving up or failing: one in each play
 
     Ref<UIPanelChallengeConditionCollection> failCollection;
     Ref<SceneObject> infinityLifeIcon, penaltyLifeTextGO, FailLosingGO;
@@ -24,7 +23,6 @@ public:
     Ref<SceneObject> choices;  // holds the buttons below
     Ref<Button> PlayOnButton;
     Ref<SceneObject> ReceiveSecondsGO, ReceiveObjectsGO;  // what playing on gives
-    Ref<Text> ForgivenText;
     Ref<Button> ReplayButton, ReplayBlockedButton, MiniPopupButton, TechButton, ExitButton;
     Ref<Text> vivuzivAmountText;
     Ref<Button> VivuzivShopButton, BuyVivuzivButton;
@@ -47,5 +45,4 @@ private:
 
     std::vector<BoosterType> boosters;  // that the level worked with; the chapter's popup puts them away
     bool lostLife = false;              // in this play
-    int paidCash = 0;
 };

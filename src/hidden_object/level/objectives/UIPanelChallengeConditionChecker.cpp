@@ -43,26 +43,16 @@ void UIPanelChallengeConditionChecker::Init(std::shared_ptr<LevelMenuChallengeDB
     IsCustomHO = customConditions.has_value();
     save = IsCustomHO ? nullptr : G::CoreEngineLoader()->currentChallengeSave;
     currentConditions = ConditionsOf(*challenge, customConditions);
+    if (!IsCustomHO) CapGoals(currentConditions);
     conditions = Read(currentConditions);
-    bonusConditions = Read(challenge->getChallengeRewardConditions());
+    auto rewardConditions = challenge->getChallengeRewardConditions();
+    CapGoals(rewardConditions);
+    bonusConditions = Read(rewardConditions);
 
     HideEndPanels();
     SetLevelInput(true);
     objectives->SetConditions(currentConditions, *challenge, false);
-    SayGoal();
     FailedPanel->Init();
-}
-
-// The main one, and once it is reached the next. Where things hide, the signs bring words of their own.
-void UIPanelChallengeConditionChecker::SayGoal() {
-    auto isOpen = [](const auto& condition) {
-        return condition.second.status != 1 || IsLimit(condition.first);
-    };
-    auto said = conditions.find(ParseEnum<ConditionType>(challenge->MainConditionType));
-    if (said == conditions.end() || !isOpen(*said)) said = std::ranges::find_if(conditions, isOpen);
-    bool isSaid = said != conditions.end() && !conditions.contains(ConditionType::GameMode);
-    goalText->object->SetActive(isSaid);
-    if (isSaid) PanelAbstractObjective::SayGoal(goalText, said->first, said->second.goal);
 }
 
 Table<LevelMenuChallengePassConditionDB> UIPanelChallengeConditionChecker::ConditionsOf(
@@ -78,13 +68,18 @@ Table<LevelMenuChallengePassConditionDB> UIPanelChallengeConditionChecker::Condi
     return conditions;
 }
 
+void UIPanelChallengeConditionChecker::CapGoals(const Table<LevelMenuChallengeConditionDB>& rows) const {
+    for (const auto& row : rows)
+        row->ConditionValue = UIPanelChallengeConditionCollection::GoalOf(*row, *challenge);
+}
+
 UIPanelChallengeConditionChecker::Conditions UIPanelChallengeConditionChecker::Read(
     const Table<LevelMenuChallengeConditionDB>& rows) const {
     Conditions read;
     for (const auto& row : rows) {
-        Condition condition{UIPanelChallengeConditionCollection::GoalOf(*row, *challenge)};
-        if (!read.emplace(ParseEnum<ConditionType>(row->ConditionType), condition).second)
-            CDebug::LogError("Level ", challenge->Level, " has a second condition ", row->ConditionType);
+        auto type = ParseEnum<ConditionType>(row->ConditionType);
+        if (!read.emplace(type, Condition{row->ConditionValue}).second)
+            CDebug::LogError("Level ", challenge->Level, " has a second condition ", type);
     }
     return read;
 }
@@ -92,18 +87,10 @@ UIPanelChallengeConditionChecker::Conditions UIPanelChallengeConditionChecker::R
 // ---- Judging
 
 int UIPanelChallengeConditionChecker::CheckConditions() {
-    if (IsWon()) return 1;  // whatever goes wrong while the player looks for the rest
-    bool isMainDone = std::ranges::none_of(conditions, [this](const auto& condition) {
-        return Judge(condition.first, condition.second, false) == -1;
-    });
+    bool isMainDone = AreMainConditionsSucceed();
     int result = 1;
-    for (auto& [type, condition] : conditions) {
-        int status = Judge(type, condition, isMainDone);
-        result = std::min(result, status);
-        if (std::exchange(condition.status, status) == status) continue;
-        ShowStatus(type);
-        SayGoal();
-    }
+    for (const auto& [type, condition] : conditions)
+        result = std::min(result, CheckCondition(type, isMainDone, false));
     if (result == 0 && hiddenObject->_numberObjectRemaining != 0) return 0;
 
     bool isWon = result == 1;
@@ -111,9 +98,23 @@ int UIPanelChallengeConditionChecker::CheckConditions() {
     return isWon ? 1 : -1;
 }
 
-bool UIPanelChallengeConditionChecker::IsBonusEarned() const {
+bool UIPanelChallengeConditionChecker::AreMainConditionsSucceed() const {
+    return std::ranges::none_of(conditions, [this](const auto& condition) {
+        return Judge(condition.first, condition.second, false) == -1;
+    });
+}
+
+int UIPanelChallengeConditionChecker::CheckCondition(ConditionType type, bool mainConditionsDone,
+                                                     bool isRewardCondition) {
+    Condition& condition = (isRewardCondition ? bonusConditions : conditions).at(type);
+    int status = Judge(type, condition, mainConditionsDone);
+    if (std::exchange(condition.status, status) != status && !isRewardCondition) ShowStatus(type);
+    return status;
+}
+
+bool UIPanelChallengeConditionChecker::IsBonusEarned() {
     return !bonusConditions.empty() && std::ranges::all_of(bonusConditions, [this](const auto& condition) {
-        return Judge(condition.first, condition.second, true) == 1;
+        return CheckCondition(condition.first, true, true) == 1;
     });
 }
 
@@ -130,34 +131,6 @@ int UIPanelChallengeConditionChecker::Judge(ConditionType type, const Condition&
     if (type == StarRating)
         return mainConditionsDone && CalculateStarRating() >= RatingOf(condition.goal) ? 1 : otherwise;
     return value >= goal ? 1 : otherwise;
-}
-
-bool UIPanelChallengeConditionChecker::CanPlayOnSave() const {
-    int things = hiddenObject->FindableAfterFail(PlayOnGivesSeconds());
-    return std::ranges::all_of(conditions, [&](const auto& condition) {
-        return IsInReach(condition.first, condition.second, things);
-    });
-}
-
-// With so many things more.
-bool UIPanelChallengeConditionChecker::IsInReach(ConditionType type, const Condition& condition,
-                                                 int things) const {
-    int missing = WholeNumber(condition.goal) - WholeNumber(condition.value);
-    int carried = hiddenObject->_numberObjectRemaining - hiddenObject->_numberObjectSelected;
-    auto found = float(hiddenObject->collectedStars.size()), more = float(things);
-    switch (type) {
-        case ObjectsSelected: return missing <= things;
-        case ObjectsInWarehouse:
-        case ObjectsCorrectColor: return missing <= things + std::max(carried, 0);
-        case ColorsInRow: return missing * 3 <= things + 2;
-        case Score:
-        case Cash:  // each may bring twice as much as those before
-            return float(missing) * found <= 2 * float(WholeNumber(condition.value)) * more && found > 0;
-        case StarRating:
-            return found == 0 ||
-                   (CalculateStarRating() * found + more) / (found + more) >= RatingOf(condition.goal);
-        default: return true;
-    }
 }
 
 bool UIPanelChallengeConditionChecker::IsTimeUp() const {
@@ -217,8 +190,7 @@ void UIPanelChallengeConditionChecker::SetValue(ConditionType type, const std::s
 
 void UIPanelChallengeConditionChecker::ShowStatus(ConditionType type) {
     auto found = conditions.find(type);
-    if (found == conditions.end()) return;
-    if (IsWon() && IsLimit(type)) return;  // it can no longer be lost by this
+    if (found == conditions.end() || type >= DroneAutomation) return;  // settings have nothing to show
     const Condition& condition = found->second;
     objectives->UpdateConditionStatus(condition.goal, condition.status, condition.value, type);
 }

@@ -21,8 +21,7 @@ class StarItem;
 class UIPanelChallengeConditionChecker : public UIPanel {
 public:
     CLASS(UIPanelChallengeConditionChecker, UIPanel)
-    FIELDS(objectives, goalText, canvasGroup, FinishButton, allFoundText, FinalSuccessPanel, BrilliantPanel,
-           FailedPanel)
+    FIELDS(objectives, canvasGroup, FinishButton, FinalSuccessPanel, BrilliantPanel, FailedPanel)
     OPTIONAL(canvasGroup)
 
     static UIPanelChallengeConditionChecker* myInstance();  // none outside of a level
@@ -35,8 +34,10 @@ public:
     void HideEndPanels();
 
     // ---- Judging
-    int CheckConditions();  // decides when it can
-    bool IsBonusEarned() const;
+    int CheckConditions();                  // decides when it can
+    bool AreMainConditionsSucceed() const;  // none has failed
+    int CheckCondition(ConditionType type, bool mainConditionsDone, bool isRewardCondition);
+    bool IsBonusEarned();
     float CalculateStarRating() const;  // of the stars in this level, 0 to 1; not a number without any
     static float CalculateStarRating(const std::vector<StarItem*>& stars);
     // The ratings from which a level has the stars Grey to Fire.
@@ -60,8 +61,6 @@ public:
     void ShowFinalSuccess();                       // once for each decision
     bool IsWon() const { return successStarted; }  // also while the player still looks for the rest
     bool PlayOnGivesSeconds() const;               // else things to find
-    bool CanPlayOnSave() const;                    // the level, if the player is quick
-    int PlayOnForgives() const;                    // so many misses are free again; 0 when they were anyway
     void PlayOn();                                 // the player has paid for it
 
     struct Condition {
@@ -81,10 +80,8 @@ public:
 
     // ---- Set by its template
     Ref<UIPanelChallengeConditionCollection> objectives;
-    Ref<Text> goalText;             // what one that is still open means
-    Ref<CanvasGroup> canvasGroup;   // of the level's controls, which an end blocks
-    Ref<Button> FinishButton;       // ends a level that is won while there are things left to find
-    Ref<SceneObject> allFoundText;  // in its place when they are only to be put away
+    Ref<CanvasGroup> canvasGroup;  // of the level's controls, which an end blocks
+    Ref<Button> FinishButton;      // ends a level that is won while there are things left
     Ref<SceneObject> FinalSuccessPanel, BrilliantPanel;
     Ref<PanelLevelFailed> FailedPanel;
 
@@ -94,17 +91,15 @@ protected:
     void OnDisable() override;
 
 private:
-    void SayGoal();
+    void CapGoals(const Table<LevelMenuChallengeConditionDB>& rows) const;
     Conditions Read(const Table<LevelMenuChallengeConditionDB>& rows) const;
     int Judge(ConditionType type, const Condition& condition, bool mainConditionsDone) const;
-    bool IsInReach(ConditionType type, const Condition& condition, int things) const;
     void Add(ConditionType type, int amount);
     void SetValue(ConditionType type, const std::string& value);
     void ShowStatus(ConditionType type);
 
     // The ends (CheckerEnds.cpp)
     void ShowFinalFail();
-    void ForgiveMisses();
     void KeepOutcome();
     Routine FinalSuccessAnim();
     void ShowResult();
