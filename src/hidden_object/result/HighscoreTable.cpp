@@ -103,7 +103,6 @@ Routine HighscoreTable::LoadLevelBoard(Request wanted) {
     DatabaseQuery above{
         .path = board, .orderBy = "Highscore", .first = dataExposed, .startAt = Json(best - 1)};
 
-    std::vector<DatabaseEntry> answers;
     bool hasAnswered = false;
     double deadline = Time::RealNow() + 3;
     for (auto [query, name] : {std::pair{&top, "1st"}, {&below, "2nd"}, {&above, "3rd"}}) {
@@ -114,10 +113,8 @@ Routine HighscoreTable::LoadLevelBoard(Request wanted) {
         if (question.state->error) doLog("Issue during " + std::string(name) + " highscore fetch A");
         if (!question.state->answer) continue;
         hasAnswered = true;
-        std::ranges::move(*question.state->answer, std::back_inserter(answers));
+        Add(*question.state->answer, board, false);
     }
-    if (hasAnswered) ForgetEntries();
-    Add(answers, board, false);
     Show(hasAnswered);
     doLog("FETCHING DONE? ANOTHER ROUND? False");  // a newer request has ended this one
     // The board may have been out of reach when that was reached, or the game closed.
