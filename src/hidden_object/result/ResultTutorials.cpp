@@ -1,4 +1,4 @@
-// What UIPanelHOResult teaches, and what it asks for after a level.
+// What UIPanelHOResult teaches.
 
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/meta/CommanderManager.h"

@@ -177,7 +177,7 @@ void UIPanelHOResult::GoBeside(void (CoreEngineLoader::*step)()) {
 // ---- The cash once more
 
 void UIPanelHOResult::OnClickDoubleCash() {
-    if (blockInteractions || G::Popup()->IsPopupActive()) return;  // the offer is on its way
+    if (G::Popup()->IsPopupActive()) return;  // the offer is on its way
     G::Popup()->ShowPopupHoResultDoubleCashRewardedAds(
         "UIPopupRewardedAds_ShowHoResultDoubleCashRewardedAds_Description",
         G::UI()->GetSpriteReward(RewardType::Money), "+" + cashRewardText->GetText(),
