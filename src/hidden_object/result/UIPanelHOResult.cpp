@@ -141,15 +141,11 @@ void UIPanelHOResult::OnClickLadder() {
 
 void UIPanelHOResult::OnClickReplay() {
     PressAfterLesson(TutorialType::Tutorial_HOResult_ButtonReplay, *replayButton,
-                     {this, &UIPanelHOResult::OpenLevel});
+                     {this, &UIPanelHOResult::OnClickPlay});
 }
 
 void UIPanelHOResult::OnClickPlay() {
-    if (!blockInteractions) OpenLevel();
-}
-
-void UIPanelHOResult::OpenLevel() {
-    G::Popup()->ShowPopupChapterMenuSwitch(false, _saveData);
+    if (!blockInteractions) G::Popup()->ShowPopupChapterMenuSwitch(false, _saveData);
 }
 
 void UIPanelHOResult::OnClickContinue() {
@@ -157,7 +153,7 @@ void UIPanelHOResult::OnClickContinue() {
     GoBeside(&CoreEngineLoader::SetNextChallenge);
     InitDefaultValuesNoMiddle();
     LoadSaveDataNonAnim(true);
-    if (!_saveData->ChallengeCompleted) OpenLevel();
+    if (!_saveData->ChallengeCompleted) OnClickPlay();
 }
 
 void UIPanelHOResult::OnClickPrevious() {
@@ -187,10 +183,6 @@ void UIPanelHOResult::OnClickDoubleCash() {
          }});
 }
 
-static int64_t NextDoubleCash() {
-    return ODateTime::Now().AddSeconds(double(G::Player().ChallengeDoubleCashInterval())).ticks;
-}
-
 bool UIPanelHOResult::MayDoubleCash() const {
     return ODateTime::Now().ticks >= G::Player().Save().ChallengeDoubleCashReadyAt;
 }
@@ -201,7 +193,8 @@ void UIPanelHOResult::OnAdsGetDoubleCash(AdsStatus status, double cash) {
     if (!G::Popup()->ExplainAdsStatus(status)) return;
     PlayerManager& player = G::Player();
     if (!MayDoubleCash()) return;  // it was given already
-    player.Save().ChallengeDoubleCashReadyAt = NextDoubleCash();
+    player.Save().ChallengeDoubleCashReadyAt =
+        ODateTime::Now().AddSeconds(double(player.ChallengeDoubleCashInterval())).ticks;
     player.AddCurrencyValue(CurrencyType::Advertisement, -1);
     player.AddCurrencyValue(CurrencyType::Money, cash);
     ShowCash(cash * 2);

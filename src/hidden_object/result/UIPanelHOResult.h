@@ -37,7 +37,7 @@ public:
     void OnClickTechUpgradeMenu();
     void OnClickLadder();
     void OnClickReplay();
-    void OnClickPlay();
+    void OnClickPlay();      // opens the chapter's popup
     void OnClickContinue();  // to the next level
     void OnClickPrevious();
     void OnClickDoubleCash();
@@ -77,7 +77,6 @@ private:
     void LoadSaveDataNonAnim(bool loadHighscore);
     void SetChallenge();
     void GoBeside(void (CoreEngineLoader::*step)());
-    void OpenLevel();  // in the chapter's popup
     void OnShowFinish();
 
     bool MayDoubleCash() const;
