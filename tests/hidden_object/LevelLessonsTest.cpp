@@ -102,7 +102,8 @@ TEST(LevelLessons, ComeOneAfterTheOtherAndLeaveLevelsToBeWon) {
         game.Play(c.level, 2);
         int seconds = G::GameHiddenObject()->timeRemaining;
         Steps seen = game.CloseAll();
-        EXPECT_GE(G::GameHiddenObject()->timeRemaining, seconds - 2) << "nobody is hurried while reading";
+        bool isTorchShown = c.level == 1;  // for as long as Close takes
+        EXPECT_GE(G::GameHiddenObject()->timeRemaining, seconds - (isTorchShown ? 7 : 2)) << "while reading";
         while (G::GameHiddenObject()->isStarted && !game.IsShown("FailedPanel")) {
             game.FindOne();
             game.Run(1_s);
@@ -125,6 +126,18 @@ TEST(LevelLessons, GoOnAfterTheLastTorch) {
               Steps({Tutorial_HO_Introduction_2, Tutorial_HO_Introduction_3, Tutorial_HO_Introduction_4,
                      Tutorial_HO_No_Hint, Tutorial_HO_Introduction_5, Tutorial_HO_Introduction_6}));
     EXPECT_FALSE(G::GameHiddenObject()->isPaused);
+}
+
+TEST(LevelLessons, EndWithALevelThatIsLostBesideTheTorch) {
+    Lessons game;
+    game.Play(1);
+    for (int i = 0; i < 2; ++i) game.Close();
+    EXPECT_EQ(game.Shown(), Tutorial_HO_Introduction_4);
+    G::GameHiddenObject()->timeRemaining = 1;
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }));
+    game.Close();
+    EXPECT_TRUE(G::GameHiddenObject()->isPaused);
+    EXPECT_EQ(game.Shown(), None);
 }
 
 TEST(LevelLessons, SayBeforeEachLevelHowItIsPlayed) {

@@ -26,8 +26,8 @@ static std::shared_ptr<TutorialData> Notice(TutorialType type, SceneObject* targ
 void LevelLessons::CheckTutorialHint() {
     const ConveyorBelt& belt = *ConveyorBelt::myInstance();
     bool isUsedUp = belt.hintAmount == 0 && belt.HintText->object->IsActive();  // or they are unlimited
-    if (!isUsedUp || !MayTeach() || !IsAvailable(Tutorial_HO_No_Hint)) return;
-    Level().StartRoutine(Show(Notice(Tutorial_HO_No_Hint, belt.HintText->object)));
+    if (isUsedUp && MayTeach())
+        Level().StartRoutine(Show(Notice(Tutorial_HO_No_Hint, belt.HintText->object)));
 }
 
 static TutorialType NoticeOf(BoosterType type) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/util/Helper.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/level/things/HiddenObject.h"
@@ -91,12 +92,15 @@ bool LevelLessons::IsAvailable(TutorialType type) {
 void LevelLessons::CheckTutorial() {
     CheckTutorialHint();
     const auto& drones = Level().droneList;
-    auto unlocked = std::ranges::count_if(drones, [](const Ref<Drone>& drone) { return !drone->isLocked; });
     // While one runs, the others wait for the next level.
-    if (unlocked == 0 && IsAvailable(Tutorial_HO_Introduction_2)) Begin(introduction);
-    if (unlocked > 0) Begin(firstDrone);
-    if (unlocked > 1) Begin(secondDrone);
-    if (unlocked > 1) Begin(bolts);
+    if (!Level().DronesLocked())
+        Begin(firstDrone);
+    else if (IsAvailable(Tutorial_HO_Introduction_2))
+        Begin(introduction);
+    if (drones.size() > 1 && !drones[1]->isLocked) {
+        Begin(secondDrone);
+        Begin(bolts);
+    }
     Level().StartRoutine(CheckTutorialBoosterUnlimited());
     CheckTutorialBoosterButton();
 }
@@ -108,10 +112,10 @@ bool LevelLessons::MayTeach() {
            !Level().isPaused && !HOScriptableData::myInstance()->IsVeiled();
 }
 
-// Unless the player has seen a part of it.
 void LevelLessons::Begin(std::span<const LessonStep> lesson) {
-    auto isSeen = [](const LessonStep& step) { return G::Tutorial().IsCompleted(step.type); };
-    if (MayTeach() && std::ranges::none_of(lesson, isSeen)) Level().StartRoutine(Teach(lesson));
+    if (!MayTeach() || G::Tutorial().IsCompleted(lesson.front().type)) return;
+    Level().OnEventHintUsed();  // the player may have zoomed already
+    Level().StartRoutine(Teach(lesson));
 }
 
 // Their last words come once the shelf is empty, which few players wait for.
@@ -133,7 +137,6 @@ Routine LevelLessons::ShowTutorial_HO_Drone_2_5() {
 Routine LevelLessons::Teach(std::span<const LessonStep> lesson) {
     for (const LessonStep& step : lesson) {
         co_await Undisturbed();
-        if (!MayTeach()) co_return;
         if (!IsAvailable(step.type)) continue;
         SceneObject* target = FindTarget(step);
         if (!target && step.target != Target::Nothing) co_return;
@@ -142,22 +145,27 @@ Routine LevelLessons::Teach(std::span<const LessonStep> lesson) {
         data->timeDelay = step.delay;
         data->IsAutoDialoguePosition = step.target != Target::Torch;
         data->IsEnableHitButton = step.target != Target::ShownThing;
-        data->IsEnableCloseLayer = step.type == Tutorial_HO_Drone_1_3_1;
+        data->IsEnableCloseLayer = step.target == Target::ShownThing || step.type == Tutorial_HO_Drone_1_3_1;
         if (target && step.layer == NoLayer) data->ListArrow = {target};
-        if (step.layer == LayerHighlight) {
-            Level().OnEventHintUsed();  // the player may have zoomed past it
-            if (thing->isHinting) data->AddHighLightObject(thing->highlightObject());
+        if (step.type == Tutorial_HO_Introduction_5) {
+            data->AddHighLightObject(thing->highlightObject());
+            Level().ChangeHighlightColor(thing->highlightObject(), Helper::COLOR_GREY);
         }
         co_await Show(data);
-        if (!Level().isStarted) co_return;
+        if (Level().isPaused) co_return;  // it has ended meanwhile
         Act(step);
     }
 }
 
 Routine LevelLessons::Show(std::shared_ptr<TutorialData> step) {
-    Level().PauseGame();
+    bool isTimed = step->Type == Tutorial_HO_Introduction_4;  // whoever needs the torch is in a hurry
+    if (!isTimed) Level().PauseGame();
     G::Popup()->ShowTutorialWithData(step);
     while (G::Tutorial().isTutorialRunning()) co_await NextFrame();
+    if (!isTimed) FinishTutorial();
+}
+
+void LevelLessons::FinishTutorial() {
     if (Level().isStarted) Level().ContinueGame();
 }
 
@@ -170,7 +178,7 @@ Routine LevelLessons::Undisturbed() {
 
 Drone* LevelLessons::FindDrone(bool ofItsColor) {
     for (Drone* drone : Level().droneList)
-        if (thing && !drone->isLocked && (drone->colorType == thing->colorType) == ofItsColor) return drone;
+        if (thing && (drone->colorType == thing->colorType) == ofItsColor) return drone;
     return nullptr;
 }
 

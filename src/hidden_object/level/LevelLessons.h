@@ -17,18 +17,21 @@ enum class TutorialType;
 
 // How a level teaches its player: finding things, hints, drones, boosters. A part of GameHiddenObject.
 //
-// The level stands still while a step is shown, and only then. A lesson whose thing or drone is gone ends;
-// one that has not come to its end begins anew in the next level.
+// The level stands still while a step is shown, but for the torch's. A lesson whose thing or drone is gone
+// ends; one that has not come to its end begins anew in the next level.
 class LevelLessons {
 public:
     void CheckTutorial();  // once the belt is full: begins the lesson that is due
     void CheckTutorialHint();
+    Routine CheckTutorialBoosterUnlimited();  // those that were taken along
+    void CheckTutorialBoosterButton();
     // Also shows a lesson that the player wants to see again, unless only new ones are asked for.
     Routine ShowTutorialBooster(Ref<ButtonBooster> booster, bool isCheckTutorialAlreadyDisplayed);
     // The warehouse has emptied, and waits for the ends of the lessons that led there.
     Routine ShowTutorial_HO_Drone_1_5();
     Routine ShowTutorial_HO_Drone_2_5();
-    void EndLessons();  // with the level: those that have shown do not come again
+    void FinishTutorial();  // the level goes on, if it has not ended
+    void EndLessons();      // with the level: those that have shown do not come again
 
 private:
     GameHiddenObject& Level();
@@ -45,8 +48,6 @@ private:
     SceneObject* ShowBolt(bool isBright);
 
     // For boosters (BoosterLessons.cpp)
-    Routine CheckTutorialBoosterUnlimited();  // those that were taken along
-    void CheckTutorialBoosterButton();
     Routine AwaitLastStage();  // of the belt, in a hurry
     Routine FillFirstDrone();
     void RestartClock();
