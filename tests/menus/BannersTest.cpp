@@ -94,10 +94,9 @@ TEST(Banners, KeepNobodyWaiting) {
     PlayerGame game;
     game.StartAtHome();
     G::Popup()->ShowNotifcationBanner("First", 1);
-    bool isFree = false;
-    G::Popup()->WhenAllClosed([&] { isFree = true; });
+    EXPECT_FALSE(G::Popup()->IsPopupActive());
     game.Run(0.2_s);
-    EXPECT_TRUE(isFree);
+    EXPECT_FALSE(G::Popup()->IsPopupActive());
 }
 
 TEST(Banners, SayThatAPictureWasWorthIt) {

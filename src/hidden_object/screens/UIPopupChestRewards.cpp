@@ -53,11 +53,8 @@ void UIPopupChestRewards::Awake() {
 void UIPopupChestRewards::Show(std::string rewardTemplateId, std::shared_ptr<LevelMenuChallengeSave> save,
                                std::string color, SceneObject* newParent, std::string title) {
     if (isAnimating || isActive) return;
-    mySave = std::move(save);
-    commanderChest = mySave ? nullptr : CommanderChests::FindWaiting(rewardTemplateId);
-    if (IsGiven()) return;
-    InitChestRewards(rewardTemplateId, color, newParent, title);
-    Show();
+    InitChestRewards(rewardTemplateId, std::move(save), color, newParent, title);
+    if (!claimed) Show();
 }
 
 bool UIPopupChestRewards::IsGiven() const {
@@ -69,8 +66,14 @@ void UIPopupChestRewards::SetGiven() {
     (mySave ? mySave->IsChallengeChestRewardGiven : commanderChest->IsClaimed) = true;
 }
 
-void UIPopupChestRewards::InitChestRewards(const std::string& rewardTemplateId, const std::string& color,
-                                           SceneObject* newParent, const std::string& title) {
+void UIPopupChestRewards::InitChestRewards(const std::string& rewardTemplateId,
+                                           std::shared_ptr<LevelMenuChallengeSave> save,
+                                           const std::string& color, SceneObject* newParent,
+                                           const std::string& title) {
+    mySave = std::move(save);
+    commanderChest = mySave ? nullptr : CommanderChests::FindWaiting(rewardTemplateId);
+    claimed = IsGiven();
+    if (claimed) return;
     Opened() = this;
     if (newParent) {
         oldParent = object->Parent();
@@ -89,7 +92,6 @@ void UIPopupChestRewards::InitChestRewards(const std::string& rewardTemplateId, 
     listRewardItems = UIRewardItem::FanOut(Rewards, rewardItem, rewardsContainer, burst->color, object);
     chestRewardName->SetText(Rewards.empty() ? "" : Rewards.front()->RewardName);
     chestRewardTitle->SetText(title);
-    claimed = false;
 }
 
 const std::vector<std::shared_ptr<Sprite>>& UIPopupChestRewards::Pictures() const {
@@ -161,8 +163,7 @@ void UIPopupChestRewards::OnBackKey() {
 static void CollectShard(const std::string& fileName) {
     if (auto save = G::Data().UserData->GetShardSaveByFilename(fileName)) save->Collected = true;
     auto shard = FindRow(G::GameDB().DB->Shards, &ShardDB::FileName, fileName);
-    if (shard && shard->IsEnabled)
-        G::Popup()->WhenAllClosed([shard] { G::Popup()->ShowPlayShardPopup(shard); }, TimeToFly);
+    if (shard && shard->IsEnabled) G::Popup()->ShowPlayShardPopup(shard);
 }
 
 static void ShowStory() {

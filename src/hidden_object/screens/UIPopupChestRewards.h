@@ -22,7 +22,9 @@ public:
     static UIPopupChestRewards* myInstance();  // while it is open, else none
 
     // `save`: the level whose chest it is; none for a commander's. `newParent` holds it while it is open.
-    // Nothing opens when that chest was claimed already.
+    void InitChestRewards(const std::string& rewardTemplateId, std::shared_ptr<LevelMenuChallengeSave> save,
+                          const std::string& color, SceneObject* newParent, const std::string& title);
+    // The same, and shows it unless that chest was claimed already.
     void Show(std::string rewardTemplateId, std::shared_ptr<LevelMenuChallengeSave> save, std::string color,
               SceneObject* newParent, std::string title);
     void Show() override;
@@ -59,8 +61,6 @@ protected:
     void OnDisable() override;
 
 private:
-    void InitChestRewards(const std::string& rewardTemplateId, const std::string& color,
-                          SceneObject* newParent, const std::string& title);
     const std::vector<std::shared_ptr<Sprite>>& Pictures() const;
     Color ParticleColor() const;
     bool IsGiven() const;

@@ -1,7 +1,6 @@
 #include "menus/popups/UIPopupManager.h"
 
 #include "accounts/settings/UIPanelSettingNew.h"
-#include "core/engine/MainThread.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
@@ -9,7 +8,6 @@
 #include "menus/popups/SystemNotices.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "menus/tutorial/UIPopupTutorial.h"
-#include "platform/base/Time.h"
 
 REGISTER_CLASS(UIPopupManager)
 
@@ -43,13 +41,6 @@ void UIPopupManager::AddPopup(PopupData data) {
 void UIPopupManager::ShowPopup(PopupData data) {
     bool isNotice = data.type == PopupType::Notification || data.type == PopupType::Confirmation;
     if (isNotice) AddToPriorityPopup("UIPopupConfirmation", {}, {std::move(data)});
-}
-
-void UIPopupManager::WhenAllClosed(Action action, Seconds delay) {
-    auto isFree = [this, earliest = Time::Now() + delay.value] {
-        return Time::Now() >= earliest && !IsPopupActive() && !IsOfferOpen();
-    };
-    MainThread::Instance()->WaitUntilExecuteAsync("no popup", isFree, std::move(action));
 }
 
 // ---- Over everything

@@ -94,8 +94,6 @@ public:
     void AddActivePopup(UIPopup* popup) { Queue().AddActivePopup(popup); }
     bool IsPopupActive() { return Queue().IsPopupActive(); }
     bool IsOfferOpen() const;  // it lies outside the queue
-    // Calls it after `delay`, as soon as no popup shows or waits.
-    void WhenAllClosed(Action action, Seconds delay = {});
     Canvas* canvasUI() { return Queue().canvasUI; }
     // The popup of this class; none until it was first asked for.
     template <class T>
