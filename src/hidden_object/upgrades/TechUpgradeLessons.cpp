@@ -36,19 +36,15 @@ static bool IsDue(const TechUpgradeLesson& lesson, int chapter) {
            G::Tutorial().CheckTutorialIsAvailable(lesson.introduction);
 }
 
-static const TechUpgradeLesson* FindDue(int chapter) {
-    auto due = std::ranges::find_if(lessons, [=](const auto& lesson) { return IsDue(lesson, chapter); });
-    return due == std::end(lessons) ? nullptr : due;
-}
-
-// A lesson goes on where it was left, even if the game was closed in the middle of it.
+// Only one of them shows: others are refused while it runs.
 void UIPanelTechUpgrade::CheckTutorial() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || !G::Tutorial().isTutorialEnabled() || G::Tutorial().isTutorialRunning()) return;
-    if (const TechUpgradeLesson* due = FindDue(chapter->ID())) {
-        auto step = std::make_shared<TutorialData>(due->introduction);
-        step->CallbackExecute = {this, [this, due] { StartRoutine(GuideUpgrade(due)); }};
-        return G::Popup()->ShowTutorialWithData(step);
+    for (const TechUpgradeLesson& lesson : lessons) {
+        if (!IsDue(lesson, chapter->ID())) continue;
+        auto step = std::make_shared<TutorialData>(lesson.introduction);
+        step->CallbackExecute = {this, [this, &lesson] { StartRoutine(GuideUpgrade(&lesson)); }};
+        G::Popup()->ShowTutorialWithData(step);
     }
     for (const TechUpgradeLesson& lesson : lessons)
         if (selectedAbility && selectedAbility->abilityType() == lesson.abilityType &&
@@ -71,7 +67,7 @@ static bool IsNew(const Ability& ability) {
 Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeLesson* lesson) {
     if (!G::Tutorial().CheckTutorialIsAvailable(lesson->upgrade)) co_return;
     co_await WaitReal(0.1_s);
-    if (currentPanel != lesson->tab) OnClickPanelButton(lesson->tab);
+    OnClickPanelButton(lesson->tab);
     co_await WaitReal(0.1_s);
     TechUpgradeItem* item = FindItem(lesson->abilityType);
     if (!item) {
@@ -83,7 +79,7 @@ Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeLesson* lesson) {
         ability->isFree = true;
         ability->shortenedTime = lessonSeconds;
         item->Init(ability, false);
-        if (selectedTechUpgradeItemID != item->GetID()) item->OnClickThisTech();  // which may buy it at once
+        item->OnClickThisTech();  // which may buy it at once
         co_await WaitReal(0.1_s);
         if (!ability) co_return;
     }
