@@ -248,12 +248,6 @@ void GameHiddenObject::ReduceRemaining(int amount) {
     if (_numberObjectRemaining <= 0 && isStarted) conditionChecker->CheckConditions();
 }
 
-bool GameHiddenObject::IsAllFound() const {
-    // In veiled levels the belt carries what was found.
-    if (HOScriptableData::myInstance()->IsVeiled()) return _numberObjectSelected <= 0;
-    return ConveyorBelt::myInstance()->conveyorbeltItems.empty();
-}
-
 // ---- Drones
 
 bool GameHiddenObject::DronesLocked() const {

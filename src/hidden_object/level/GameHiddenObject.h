@@ -73,7 +73,6 @@ public:
     const std::vector<Ref<HiddenObject>>& GetAllMemoryObjects() const { return _memoryObjectsToFind; }
     void HideObjects();                // the veil falls, after "GO"; does nothing in the other levels
     void ReduceRemaining(int amount);  // of those to be dealt with; at 0 the level is judged
-    bool IsAllFound() const;           // what is left is only carried away
     int _numberObjectRemaining = 0;
     int _numberObjectSelected = 0;  // that the belt may still take
 
