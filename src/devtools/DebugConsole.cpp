@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "backend/RemoteConfig.h"
 #include "core/config/IGameConfig.h"
 #include "devtools/DraggableBtn.h"
 #include "devtools/IssueReport.h"
@@ -37,7 +38,7 @@ void DebugConsole::Awake() {
     BindControls();
     TableLocalizationManager::SetPlainText(
         textAppVersion, CDebug::Join("Game version : ", Application::Version(),
-                                     ", environment: ", G::GameConfig().GetEnvirontment()));
+                                     ", environment: ", RemoteConfig::Instance().Environtment()));
     AddButton("destroy", {this, &DebugConsole::Destroy}, DebugCategory::None, OnlyAdvanced);
 }
 

@@ -188,6 +188,7 @@ void DataManager::Backup() {
 
 void DataManager::Reset(Action callback) {
     Log("Reset");
+    for (const auto& scheduler : _schedulers) scheduler->Stop();
     canSave = false;  // a save that is already on its way would bring the records back
     Clear();
     callback();

@@ -156,7 +156,7 @@ void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
     CloudData game = isAnswered ? FindGame(inCloud) : CloudData();
     bool isFound = game.UserData != nullptr;
     if (reply.ResponseCode == 0)
-        Log("Load from cloud success ... : ", isFound);
+        Log("Load from cloud success ... : ", inCloud.UserData != nullptr);
     else
         LogFailure("Load from cloud", reply);
     _loadInProcess = false;

@@ -179,7 +179,7 @@ static void SwitchLanguage() {
 template <TutorialType type>
 static void TeachAgain() {
     if (Tutorial* tutorial = G::Tutorial().GetTutorial(type)) tutorial->Reset();
-    G::Popup()->ShowTutorial(type, {}, [] { CDebug::LogNotice("tutorial tested"); });
+    G::Popup()->ShowTutorial(type, {}, [] { Log::Line("tutorial tested"); });
 }
 
 static void FetchNewsPicture() {
