@@ -31,7 +31,7 @@ std::shared_ptr<Vote> GetOrCreateVote(Table<Vote>& votes, const Keys&... keys) {
 
 }  // namespace
 
-// ---- Stories
+// ---- Two games of one player
 
 // First what was won and read, then what came in and was paid in all currencies. All of it only grows, and
 // none of it by time alone, as films and free keys do.
@@ -68,6 +68,8 @@ void UserData::TakeOverReceipts(const UserData& other) {
     for (const std::shared_ptr<ReceiptSave>& receipt : MissingReceipts(other))
         Player.DueReceipts.push_back(receipt);
 }
+
+// ---- Stories
 
 std::shared_ptr<StorySave> UserData::GetStorySave(int id) {
     return GetOrCreate(Stories, &StorySave::Id, id);
