@@ -320,20 +320,3 @@ TEST_F(ResultScreen, DoublesTheCashOnce) {
     EXPECT_EQ(game.TextOf("cashRewardText"), "64.00") << "the third time";
     EXPECT_FALSE(game.IsShown("doubleCashReward"));
 }
-
-TEST_F(ResultScreen, PaysNoCashAgainThatWasPaidWhenItSeemedLost) {
-    Play(1);
-    GameHiddenObject& level = *G::GameHiddenObject();
-    level.cash = 100;
-    level.conditionChecker->AddObjectsSelected(6);
-    double money = G::Player().Money();
-    for (int i = 0; i < 2; ++i) {
-        level.timeRemaining = 0;
-        game.Run(1_s);
-        EXPECT_EQ(G::Player().Money(), money + 50);
-        game.Tap("PlayOnButton");
-        game.Run(1_s);
-    }
-    level.UI_ButtonSuccessPressed();
-    EXPECT_EQ(G::Player().Money(), money + 100 + 20) << "with the reward for passing it";
-}

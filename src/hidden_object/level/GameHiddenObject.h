@@ -142,8 +142,6 @@ private:
     void StepClock();
     bool IsWrongTap(const PointerPress& press) const;
     void AddClickPanelty(const PointerPress& press);
-    int SecondsAfterFail(bool addSeconds) const;
-    bool NeedsThings(bool addSeconds) const;
     int ReturnThings(int atMost);
     void ReturnThing(HiddenObject& thing);
     void HideObject(HiddenObject& thing);

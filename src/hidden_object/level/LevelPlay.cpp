@@ -130,21 +130,11 @@ void GameHiddenObject::OnEventHintUsed() {
 
 // ---- After a failure
 
-static constexpr int ReturnedThings = 5;
-
-int GameHiddenObject::SecondsAfterFail(bool addSeconds) const {
-    return addSeconds ? std::max(timeRemaining, 0) + 10 : std::max(timeRemaining, 10);
-}
-
-// Seconds alone would not help where nothing is left to find.
-bool GameHiddenObject::NeedsThings(bool addSeconds) const {
-    return !addSeconds || _numberObjectRemaining <= 0;
-}
-
 void GameHiddenObject::ContinueAfterFail(bool addSeconds) {
-    SetClock(SecondsAfterFail(addSeconds));
-    if (NeedsThings(addSeconds) && ReturnThings(ReturnedThings) > 0 &&
-        !HOScriptableData::myInstance()->IsVeiled())
+    SetClock(addSeconds ? std::max(timeRemaining, 0) + 10 : std::max(timeRemaining, 10));
+    // Seconds alone would not help where nothing is left to find.
+    bool needsThings = !addSeconds || _numberObjectRemaining <= 0;
+    if (needsThings && ReturnThings(5) > 0 && !HOScriptableData::myInstance()->IsVeiled())
         ConveyorBelt::myInstance()->PopulateBelt();
     conditionChecker->decisionMade = false;
     ContinueGame();
