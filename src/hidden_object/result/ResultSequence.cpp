@@ -36,8 +36,8 @@ Routine UIPanelHOResult::DisplayAnimations() {
     ShowThings(outcome.passRewards, "");
 
     if (UIStatus* status = G::StatusBar()) status->SetupChestRewards();
-    blockInteractions = false;
     co_await Wait(0.5_s);
+    blockInteractions = false;  // not before the buttons can be seen
     doubleCashReward->object->SetActive(MayDoubleCash() && shownCash > 0);
     for (size_t color = 0; color < starIcons.size(); ++color) {
         starIcons[color]->speed = 1;
