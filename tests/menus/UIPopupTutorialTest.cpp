@@ -273,17 +273,14 @@ TEST(UIPopupTutorial, BelongsToTheScreenForWhichTheCoverIsThere) {
 
 TEST(UIPopupTutorial, AQueuedStepShowsWhenNoPopupIsOpen) {
     StepGame game;
-    auto& popup =
-        *game.Make(R"({ "name": "other", "active": false, "UIPopup": {} })")->GetComponent<UIPopup>();
-    popup.Show();
-    game.Run(1_s);
+    G::Popup()->ShowAdsUnavailable();  // opens a moment later
     for (TutorialType type : {Chest_Rewards, TutorialHO_23, Chest_Rewards}) {
         auto step = game.Step(type);
         step->IsNotOverlappingPopup = true;
         game.Show(step);
     }
     EXPECT_EQ(game.Told(), "");
-    popup.Hide();
+    game.Key("Escape");
     game.Run(3_s);
     EXPECT_EQ(game.Told(), "start ");
     game.Tap("buttonClose");

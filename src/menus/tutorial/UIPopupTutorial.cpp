@@ -22,11 +22,9 @@ void UIPopupTutorial::Init() {
 
 // ---- Requests
 
+// One that was asked for opens soon, and would lie below.
 static bool IsPopupOpen() {
-    if (G::Popup()->IsOfferOpen()) return true;
-    const auto& popups = G::Popup()->Queue().ListPopupActive;
-    return std::any_of(popups.begin(), popups.end(),
-                       [](const Ref<UIPopup>& popup) { return popup && popup->object->IsActiveSelf(); });
+    return G::Popup()->IsPopupActive() || G::Popup()->IsOfferOpen();
 }
 
 static void Refuse(const TutorialData& step) {
