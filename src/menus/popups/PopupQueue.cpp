@@ -144,10 +144,11 @@ static bool IsBanner(const PopupPriorityData& data) {
 
 // What waits for another scene keeps nobody waiting in this one, and banners never do.
 bool PopupQueue::IsPopupActive() const {
-    StateMenu state = G::UI()->targetStateMenu;
-    return !ListPopupActive.empty() || std::ranges::any_of(PriorityPopupDict, [state](const Record& record) {
+    auto isOpen = [](const Ref<UIPopup>& popup) { return popup && popup->object->IsActiveSelf(); };
+    auto opensSoon = [state = G::UI()->targetStateMenu](const Record& record) {
         return !IsBanner(*record) && IsShownIn(*record->db, state, state);
-    });
+    };
+    return std::ranges::any_of(ListPopupActive, isOpen) || std::ranges::any_of(PriorityPopupDict, opensSoon);
 }
 
 bool PopupQueue::IsAskedFor(const std::string& popupName) const {
