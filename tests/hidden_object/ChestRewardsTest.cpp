@@ -232,7 +232,7 @@ TEST_F(ChestRewards, AreExplainedOnce) {
         if (texts.empty()) game->Tap("claimButton");
         EXPECT_TRUE(save->IsChallengeChestRewardGiven) << c.texts;
         game->Run(3_s);
-        // What it led to
+        EXPECT_EQ(game->IsShown("UIPopupPlayShard"), c.rewards[0].first == std::string("Shard"));
         for (int i = 0; i < 9 && G::Popup()->IsPopupActive(); ++i) game->Key("Escape"), game->Run(3_s);
     }
 }
