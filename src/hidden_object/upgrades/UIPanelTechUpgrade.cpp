@@ -104,15 +104,22 @@ void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
 // ---- What is upgraded
 
 // At once when it was shown before.
-void UIPanelTechUpgrade::ShowPicture(Image* image, const std::string& name, SceneObject* spinner) {
+void UIPanelTechUpgrade::ShowPicture(Image* image, const std::string& name) {
     if (image->sprite && image->sprite->name == name) return;
+    const char* log = image == panelMainImage ? "LOADING MAIN : " : "LOADING BACK : ";
+    Action arrived(this, [this, log, name] {
+        CDebug::Log(log, name, " : ", --loadingSG);
+        panelImageLoadingSG->SetActive(loadingSG > 0);
+    });
+    if (!name.empty()) panelImageLoadingSG->SetActive(++loadingSG > 0);
     if (image->sprite) pictures[image->sprite->name] = image->sprite;
     auto known = pictures.find(name);
     bool isKnown = known != pictures.end();
-    FetchPicture(image, isKnown ? "" : name, spinner);
+    FetchPicture(image, isKnown ? "" : name, nullptr, "", 0.5_s, arrived);
     if (!isKnown) return;
     image->sprite = known->second;
     image->SetAlpha(1);
+    arrived();
 }
 
 static AbstractCharacter* SelectedCharacter(TechUpgradePanel tab) {
@@ -140,8 +147,8 @@ void UIPanelTechUpgrade::UpdatePanelMainImage() {
 void UIPanelTechUpgrade::ShowCharacter(const AbstractCharacter& character, const std::string& name,
                                        const std::string& background) {
     commanderDroneNameText->SetText(name);
-    ShowPicture(panelMainBackgroundImage, background, nullptr);
-    ShowPicture(panelMainImage, character.ImageName(), panelImageLoadingSG);
+    ShowPicture(panelMainBackgroundImage, background);
+    ShowPicture(panelMainImage, character.ImageName());
 
     int done = 0, steps = 0;
     for (const Ability* ability : Abilities()) {
@@ -152,8 +159,8 @@ void UIPanelTechUpgrade::ShowCharacter(const AbstractCharacter& character, const
 }
 
 void UIPanelTechUpgrade::ShowUnit(const TechUnit& unit) {
-    ShowPicture(panelMainImage, "", nullptr);
-    ShowPicture(panelMainBackgroundImage, unit.sprite(), panelImageLoadingSG);
+    ShowPicture(panelMainImage, "");
+    ShowPicture(panelMainBackgroundImage, unit.sprite());
     ShowLevel(unit.Level(), unit.GetProgress());
 }
 

@@ -92,7 +92,7 @@ private:
     std::vector<Ability*> Abilities() const;  // that the open tab shows
     void UpdatePanelMainImage();
     void UpdateAbilityPanel();
-    void ShowPicture(Image* image, const std::string& name, SceneObject* spinner);
+    void ShowPicture(Image* image, const std::string& name);
     void ShowCharacter(const AbstractCharacter& character, const std::string& name,
                        const std::string& background);
     void ShowUnit(const TechUnit& unit);
@@ -120,6 +120,7 @@ private:
 
     ObjectPool<CommanderDroneItem> _poolCommanderItem, _poolDroneItem;
     std::map<std::string, std::shared_ptr<Sprite>> pictures;  // shown before
+    int loadingSG = 0;                                        // pictures that are still awaited
     std::vector<TechUpgradePanel> techsToCheck;               // tabs where something has finished
     RoutineHandle walk;                                       // to them
 };

@@ -10,17 +10,18 @@ using PutPicture = Callback<std::shared_ptr<Sprite>>;
 
 // Large ones take a while to draw.
 static Routine ShowWhenDrawn(Ref<Image> image, std::shared_ptr<Sprite> picture, PutPicture put,
-                             Ref<SceneObject> spinner, Seconds fade) {
+                             Ref<SceneObject> spinner, Seconds fade, Action arrived) {
     co_await image->Prepare(*picture);
     bool isAwaited = image && !image->sprite;
     put(picture);
+    arrived();
     if (!isAwaited || !image->sprite) co_return;
     if (spinner) spinner->SetActive(false);
     FadeTo(image, 1, fade);
 }
 
 void FetchPicture(Image* image, const std::string& name, SceneObject* spinner, const std::string& bundle,
-                  Seconds fade) {
+                  Seconds fade, Action arrived) {
     if (image->sprite && image->sprite->name == name) return;
     image->sprite = nullptr;
     Tween::KillAll(image);
@@ -31,8 +32,9 @@ void FetchPicture(Image* image, const std::string& name, SceneObject* spinner, c
 
     Ref<Image> target = image;
     Ref<SceneObject> sign = spinner;
-    auto show = [target, sign, put, fade](std::shared_ptr<Sprite> picture) {
-        if (target && picture) G::UI()->StartRoutine(ShowWhenDrawn(target, picture, put, sign, fade));
+    auto show = [target, sign, put, fade, arrived](std::shared_ptr<Sprite> picture) {
+        if (target && picture)
+            G::UI()->StartRoutine(ShowWhenDrawn(target, picture, put, sign, fade, arrived));
     };
     G::AssetBundle()->FetchSpriteAsync(bundle.empty() ? name : bundle, name, show);
 }

@@ -14,9 +14,9 @@ class Sprite;
 // Shows the picture `name` in `image` once it is there. Until then the image cannot be seen and `spinner`
 // turns in its place. Whoever asks again for the same image gets only the last picture, also when an earlier
 // one takes longer to come; one that it shows already stays. An empty name takes the picture away. It lies in
-// the bundle of its name unless another one is given.
+// the bundle of its name unless another one is given. `arrived` is called for each one that comes.
 void FetchPicture(Image* image, const std::string& name, SceneObject* spinner = nullptr,
-                  const std::string& bundle = "", Seconds fade = 0.5_s);
+                  const std::string& bundle = "", Seconds fade = 0.5_s, Action arrived = {});
 
 // For the callback of a fetch: puts the picture into `image` once it is drawn, at once when it is known.
 // Until then the image keeps what it shows. Several portraits at once would take a frame too long to draw.
