@@ -23,6 +23,7 @@ void ActiveItemManager::PreInit() {
 }
 
 void ActiveItemManager::SetUp() {
+    CDebug::Log("Try to initialize ActiveItemManager...", Initialized(), ", ", G::Player().Initialized());
     ActiveItems.clear();
     for (const auto& row : G::GameDB().DB->ActiveItems)
         ActiveItems.push_back(std::make_unique<::ActiveItem>(row));
