@@ -48,7 +48,7 @@ void UIPanelChallengeConditionChecker::ShowFinalSuccess() {
 
 // A save holds the won level together with all that it has brought so far.
 void UIPanelChallengeConditionChecker::KeepOutcome() {
-    if (save && IsWon()) outcome.Keep(*hiddenObject, *this);
+    if (save && successStarted) outcome.Keep(*hiddenObject, *this);
 }
 
 Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {

@@ -80,12 +80,8 @@ void PanelLevelFailed::Show() {
     PopOut(choices, 1_s);  // who was still searching must not buy anything
 }
 
-bool PanelLevelFailed::IsLifeDue() const {
-    return !Checker().IsCustomHO && !G::UI()->isUnlimitedLifeOnForHO && !lostLife;
-}
-
 void PanelLevelFailed::TakeLife() {
-    bool isTaken = IsLifeDue();
+    bool isTaken = !Checker().IsCustomHO && !G::UI()->isUnlimitedLifeOnForHO && !lostLife;
     FailLosingGO->SetActive(isTaken);
     if (!isTaken) return;
     lostLife = true;

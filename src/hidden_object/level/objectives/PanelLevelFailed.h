@@ -33,7 +33,6 @@ protected:
     void OnDisable() override;
 
 private:
-    bool IsLifeDue() const;
     void OnCurrencyChanged(double, double, CurrencyType type);
     void ShowVivuziv();
     void PayCash();

@@ -58,10 +58,9 @@ public:
     void SetCash(float amount);
 
     // ---- The ends
-    void ShowFinalSuccess();                       // once for each decision
-    bool IsWon() const { return successStarted; }  // also while the player still looks for the rest
-    bool PlayOnGivesSeconds() const;               // else things to find
-    void PlayOn();                                 // the player has paid for it
+    void ShowFinalSuccess();          // once for each decision
+    bool PlayOnGivesSeconds() const;  // else things to find
+    void PlayOn();                    // the player has paid for it
 
     struct Condition {
         std::string goal, value = "0";  // texts, as the database has them
