@@ -111,6 +111,15 @@ TEST_F(TechUpgrade, ShowsWhatTheChapterHas) {
     }
 }
 
+TEST_F(TechUpgrade, IsLeftWithTheBackKeyWhateverIsSelected) {
+    Open();
+    game.TapAt(*Screen().techUpgradeList[0]->object);
+    ASSERT_TRUE(game.IsShown("confirmationPanelGO"));
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPanelTechUpgrade"));
+}
+
 // Each is the one that the screen tells of, whatever tab is open.
 TEST_F(TechUpgrade, IsCollectedOneByOneWhenThePlayerComesBack) {
     Finish(Belt());
