@@ -37,7 +37,7 @@ inline SceneObject* FillScreen(int pictureCount) {
         SceneObject* object = Place(canvas, 32, 32);
         Image* image = object->AddComponent<Image>();
         image->sprite = picture;
-        MoveXTo(object, object->AnchoredPosition().x + 40, 1_s).SetEase(Ease::InOutQuad).SetLoops(Endless);
+        MoveLocalXTo(object, object->LocalPosition().x + 40, 1_s).SetEase(Ease::InOutQuad).SetLoops(Endless);
         FadeTo(image, 0.2f, 1_s).SetLoops(Endless);
     }
     for (int i = 0; i < 200; ++i)

@@ -65,7 +65,7 @@ void AdsManager::Show(Placement& placement, Callback<AdEnding> ended) {
         ended(ending);
         Load(placement);
     };
-    auto show = [&] { Services::Ads().Show(placement.name, {.ended = {this, onEnded}}); };
+    auto show = [&] { Services::Ads().Show(placement.name, {this, onEnded}); };
     if (!Guarded(placement.name, show)) onEnded(AdEnding::Failed, {});
 }
 

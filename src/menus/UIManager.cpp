@@ -97,7 +97,6 @@ Routine UIManager::ChangeScene(bool closesCover, Ref<CanvasGroup> loadingPanel) 
 
     if (loading.IsRunning()) co_await loading;
     if (!currentScene.empty() && Scenes::Active()->Name() != currentScene) StayIn(former);
-    Renderer::MakeRoom();  // for what the player opens there: popups should not wait for it
     cover.HideLoading();
 }
 

@@ -182,7 +182,7 @@ TEST_F(TwoDevices, LoseNothingThatWasRead) {
     double read = LinesRead();
     EXPECT_GT(read, 3);
 
-    DeviceClock::Advance(TimeSpan::FromHours(5));
+    DeviceClock::Advance(TimeSpan(5, 0, 0));
     GoOn("phone");
     EXPECT_EQ(LinesRead(), read) << story;
     Read(5);

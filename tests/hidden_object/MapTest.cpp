@@ -66,11 +66,11 @@ TEST_F(Map, PaysAChaptersCashOnceAnInterval) {
     game.Tap(cash + "Button");
     for (int i = 0; i < 5; ++i) game.TapAt(*game.Find(cash + "Button"));
     EXPECT_EQ(Money(), before + 40);
-    ODateTime::SetWrapTime(TimeSpan::FromMinutes(0.5));
+    ODateTime::SetWrapTime(TimeSpan(0, 0, 30));
     game.Run(1_s);
     EXPECT_EQ(game.TextOf("timerCollectCashText"), "00h 59m");
 
-    ODateTime::SetWrapTime(TimeSpan::FromMinutes(61));
+    ODateTime::SetWrapTime(TimeSpan(0, 61, 0));
     game.Run(1_s);
     game.Tap(cash + "Button");
     EXPECT_EQ(Money(), before + 80);

@@ -308,7 +308,7 @@ TEST_F(ResultScreen, DoublesTheCashOnce) {
     Win(1);
     EXPECT_FALSE(game.IsShown("doubleCashReward")) << "not again so soon";
 
-    ODateTime::SetWrapTime(TimeSpan::FromMinutes(11));
+    ODateTime::SetWrapTime(TimeSpan(0, 11, 0));
     game.Tap("HOResult/homeButton");
     game.Run(4_s);
     Win(1);

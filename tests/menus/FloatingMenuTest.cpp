@@ -39,7 +39,7 @@ TEST_F(FloatingMenu, WelcomesBackWhoWasAwayForThreeDays) {
         TimeSpan away;
         bool isWelcomed;
     };
-    const Case cases[] = {{TimeSpan::FromHours(71), false},
+    const Case cases[] = {{TimeSpan(71, 0, 0), false},
                           {TimeSpan::FromDays(-5), false},  // the clock went back
                           {TimeSpan::FromDays(3), true},
                           {TimeSpan(), false}};  // just welcomed
@@ -164,8 +164,8 @@ TEST_F(FloatingMenu, ShowsThatSomethingIsUnderWay) {
 }
 
 TEST_F(FloatingMenu, CountsUnlimitedBoostersDownAndForgetsThem) {
-    AddUnlimited("hintGoggle", -TimeSpan::FromMinutes(1));  // while the game was closed
-    AddUnlimited("lifes", TimeSpan::FromHours(26));
+    AddUnlimited("hintGoggle", -TimeSpan(0, 1, 0));  // while the game was closed
+    AddUnlimited("lifes", TimeSpan(26, 0, 0));
     AddUnlimited("doubleCash", TimeSpan());  // ends just now
     AddUnlimited("hintTorchlight", TimeSpan::FromSeconds(3));
     SceneObject* place = game.Make(R"({"size": [400, 300]})");
@@ -190,7 +190,7 @@ TEST_F(FloatingMenu, CountsUnlimitedBoostersDownAndForgetsThem) {
     EXPECT_FALSE(timer.object->IsActiveSelf());
     EXPECT_TRUE(Save().UnlimitedBoosterUntilValues.empty());
 
-    AddUnlimited("lifes", TimeSpan::FromHours(1));
+    AddUnlimited("lifes", TimeSpan(1, 0, 0));
     G::Popup()->ShowUnlimitedRewardTimer(place);
     EXPECT_TRUE(game.IsShown("stockLives/infinity"));
     Save() = PlayerSave();
@@ -198,7 +198,7 @@ TEST_F(FloatingMenu, CountsUnlimitedBoostersDownAndForgetsThem) {
     EXPECT_FALSE(game.IsShown("stockLives/infinity"));
 
     place->SetActive(false);  // the player is on another page
-    AddUnlimited("lifes", TimeSpan::FromHours(1));
+    AddUnlimited("lifes", TimeSpan(1, 0, 0));
     G::Popup()->ShowUnlimitedRewardTimer();
     place->SetActive(true);
     ASSERT_EQ(timer.itemList.size(), 1u);

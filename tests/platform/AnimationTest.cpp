@@ -180,13 +180,17 @@ TEST(Animator, FollowsTriggersBoolsAndTheEndsOfClips) {
         "Dead": {},
         "always": {"die": "Dead"}
     })");
-    for (const char* name : {"Wave", "Walk"})
-        const_cast<AnimatorStates::State*>(animator->states->Find(name))->clip =
-            Clip(name, R"({"curves": {"pos": [[0, [0, 0]], [1, [80, 0]]]}})");
+    // Each state puts the puppet on a height of its own.
+    std::vector<AnimatorStates::State>& states = animator->states->states;
+    for (size_t i = 0; i < states.size(); ++i) {
+        std::string height = std::to_string(i), end = states[i].name[0] == 'W' ? "80, " : "0, ";
+        states[i].clip = Clip(states[i].name, R"({"curves": {"pos": [[0, [0, )" + height + "]], [1, [" + end +
+                                                  height + "]]]}}");
+    }
 
     auto stateAfter = [&](int frames) {
         puppet.Frames(frames);
-        return animator->CurrentState();
+        return states[size_t(puppet.object->AnchoredPosition().y)].name;
     };
     EXPECT_EQ(stateAfter(1), "Idle");
     animator->SetTrigger("wave");
@@ -211,7 +215,7 @@ TEST(Animator, FollowsTriggersBoolsAndTheEndsOfClips) {
     puppet.object->SetActive(true);
     EXPECT_EQ(stateAfter(1), "Idle") << "begins anew when it is shown again";
 
-    EXPECT_EQ(animator->Clips().size(), 2u);
+    EXPECT_EQ(animator->Clips().size(), 4u);
     EXPECT_EQ(animator->ClipLength("Walk"), 1);
     EXPECT_EQ(animator->ClipLength("Fly"), 0);
     EXPECT_THROW(AnimatorStates::Read(R"({"Idle": {"next": {"end": "Nowhere"}}})"), JsonError);

@@ -177,18 +177,4 @@ TEST(MainQueue, DropsWhatAFormerRunLeftBehind) {
     MainQueue::RunPosted();
 }
 
-TEST(MainQueue, CallsBackEveryFifthFrameWhileTheOwnerLives) {
-    PerGameBase::EndAll();
-    auto owner = std::make_unique<Listener>();
-    int calls = 0;
-    MainQueue::EveryFrames(5, {owner.get(), [&] { ++calls; }});
-    for (int frame = 1; frame <= 14; ++frame) {
-        MainQueue::RunPosted();
-        EXPECT_EQ(calls, frame / 5) << "frame " << frame;
-    }
-    owner.reset();
-    for (int frame = 0; frame < 10; ++frame) MainQueue::RunPosted();
-    EXPECT_EQ(calls, 2);
-}
-
 }  // namespace

@@ -43,7 +43,6 @@ TEST(SceneObject, IsFoundByNameInHierarchyOrder) {
     EXPECT_EQ(SceneObject::FindActive("Item"), nullptr);
     EXPECT_EQ(first->Find("item/item"), below);
     EXPECT_EQ(first->Find("item/none"), nullptr);
-    EXPECT_EQ(first->FindDeep("item"), hidden);
 }
 
 TEST(SceneObject, ComponentsAreFoundDepthFirstAndUpwards) {
@@ -162,9 +161,11 @@ TEST(Rectangle, HangsBetweenItsAnchors) {
         Vector2 origin = Vector2(corners[0]) + Vector2{100, 50}, size = Vector2(corners[2] - corners[0]);
         EXPECT_EQ((Rect{origin.x, origin.y, size.x, size.y}), c.inParent) << c.what;
 
-        Vector2 min = child->OffsetMin(), max = child->OffsetMax();
-        child->SetOffsets(min, max);
+        Vector2 lowerLeft = c.position - c.sizeDelta * c.pivot;
+        child->SetSizeDelta({});
+        child->SetOffsets(lowerLeft, lowerLeft + c.sizeDelta);
         EXPECT_EQ(child->AnchoredPosition(), c.position) << c.what;
+        EXPECT_EQ(child->SizeDelta(), c.sizeDelta) << c.what;
         child->SetSize({50, 60});
         EXPECT_EQ(child->Size(), (Vector2{50, 60})) << c.what;
     }

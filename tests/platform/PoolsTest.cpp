@@ -71,25 +71,4 @@ TEST(SpawnPool, UsesDespawnedCopiesAgain) {
     EXPECT_NE(Spawn(original), copy);
 }
 
-TEST(SpawnPool, FindsCopiesOfATemplateThatNobodyElseHolds) {
-    TestGame game;
-    SceneObject* copy = Spawn(Template::Load("frame"));
-    Despawn(copy);
-    EXPECT_EQ(Spawn(Template::Load("frame")), copy);
-}
-
-TEST(SpawnPool, DropsADelayedDespawnWhenTheCopyWasUsedAgain) {
-    TestGame game;
-    SceneObject* original = SceneObject::Create("spark");
-    SceneObject* copy = Spawn(original);
-    Despawn(copy, 0.1_s);
-    Despawn(copy);
-    EXPECT_EQ(Spawn(original), copy);
-    game.Run(0.2_s);
-    EXPECT_TRUE(copy->IsActive());
-    Despawn(copy, 0.1_s);
-    game.Run(0.2_s);
-    EXPECT_FALSE(copy->IsActive());
-}
-
 }  // namespace

@@ -347,7 +347,7 @@ struct Walker : Component {
         ++*steps;
     }
     Routine Slide() {
-        co_await MoveXTo(object, 100, 0.5_s);
+        co_await MoveLocalXTo(object, 100, 0.5_s);
         object->name = "there";
     }
 };

@@ -364,12 +364,3 @@ TEST(Store, SellsOrSaysWhyNot) {
         EXPECT_EQ(purchase.transactionId.empty(), !purchase.completed);
     }
 }
-
-TEST(LocalStore, WritesPricesAsItsCustomersDo) {
-    TestGame game;
-    Culture::Device().decimalPoint = ",";
-    Services::Store().Initialize({"vivuziv_pinch"});
-    game.Run(1_s);
-    ASSERT_TRUE(Services::Store().Find("vivuziv_pinch"));
-    EXPECT_EQ(Services::Store().Find("vivuziv_pinch")->price, "0,99\u00A0€");
-}

@@ -65,7 +65,7 @@ TEST_F(TweenTest, EveryTargetGoesHalfwayAndEndsExactly) {
         float half, end;
     };
     const Case cases[] = {
-        {"x", [&] { return MoveXTo(&o, 0.3f, 1_s); }, [&] { return o.AnchoredPosition().x; }, 0.15f, 0.3f},
+        {"x", [&] { return MoveLocalXTo(&o, 0.3f, 1_s); }, [&] { return o.LocalPosition().x; }, 0.15f, 0.3f},
         {"y", [&] { return MoveYTo(&o, 0.7f, 1_s); }, [&] { return o.AnchoredPosition().y; }, 0.35f, 0.7f},
         {"place",
          [&] {
@@ -193,7 +193,7 @@ TEST_F(TweenTest, EndlessOnesThatCannotGoOnEndAtOnce) {
 
 TEST_F(TweenTest, StandsStillWithTheGameUnlessOnRealTime) {
     Time::SetScale(0);
-    MoveXTo(object.get(), 100, 1_s).SetEase(Ease::Linear);
+    MoveLocalXTo(object.get(), 100, 1_s).SetEase(Ease::Linear);
     ValueTo(100, 1_s).SetRealTime();
     CallAfter(object.get(), 0_s, Note("called"));
     Frame(0.5);
@@ -285,7 +285,7 @@ TEST_F(TweenTest, CallbacksMayDoAnything) {
     auto replaceAll = [&] {
         EXPECT_FALSE(first.IsRunning());
         Tween::KillAll(object.get());
-        for (int i = 0; i < 100; ++i) replacement = MoveXTo(object.get(), 5, 0_s);
+        for (int i = 0; i < 100; ++i) replacement = MoveLocalXTo(object.get(), 5, 0_s);
     };
     first = ValueTo(1, 0.5_s).OnComplete(replaceAll);
     Tween killsItself;
@@ -296,7 +296,7 @@ TEST_F(TweenTest, CallbacksMayDoAnything) {
     Frame(0.5);
     EXPECT_EQ(object->AnchoredPosition().x, 5);
 
-    MoveXTo(object.get(), 5, 0_s).OnUpdate([&] { object.reset(); }).OnComplete(Note("never"));
+    MoveLocalXTo(object.get(), 5, 0_s).OnUpdate([&] { object.reset(); }).OnComplete(Note("never"));
     Frame(0.5);
     EXPECT_EQ(log, "");
 }
@@ -308,7 +308,7 @@ TEST_F(TweenTest, SequencesPlayTheirStepsInOrderAndPassTimeOn) {
         .Append(ValueTo(100, 0_s))
         .AppendCallback(Note("c"))
         .Append(ValueTo(200, 1_s))
-        .Join(MoveXTo(object.get(), 7, 2_s).SetEase(Ease::Linear))
+        .Join(MoveLocalXTo(object.get(), 7, 2_s).SetEase(Ease::Linear))
         .AppendInterval(1_s)
         .AppendCallback(Note("d"))
         .OnComplete(Note("e"));

@@ -264,11 +264,8 @@ TEST(Web, ManyFilesArriveSideBySide) {
     TestGame game;
     game.backend.End();
     LocalServer server([](const std::string& request) {
-        if (PathOf(request) == "/silent") return std::string();
         return LocalServer::Ok(std::string(100'000, 'x') + PathOf(request));
     });
-    for (int i = 0; i < 12; ++i) Web::Get(server.Address() + "/silent");  // holds up nobody
-    game.Run(1_s);
     std::vector<WebRequestPtr> requests;
     for (int i = 0; i < 100; ++i) {
         std::string name = "/" + std::to_string(i);

@@ -62,7 +62,7 @@ private:
     // The phone lies on the table.
     void Rest(double hours) {
         Application::ReportPause(true);
-        DeviceClock::Advance(TimeSpan::FromHours(hours));
+        DeviceClock::Advance(TimeSpan(hours, 0, 0));
         Application::ReportPause(false);
         Run(1_s);
     }

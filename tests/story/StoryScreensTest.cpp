@@ -90,19 +90,19 @@ TEST(IconLock, OpensAsItsKindOfChapterDoes) {
     IconLock& lock = *made->GetComponent<IconLock>();
     struct Case {
         ChapterType type;
-        const char* state;
+        float bow;  // to which side it falls
     };
-    for (const Case& c : {Case{ChapterType::Bonus, "OpenBonus"}, {ChapterType::Normal, "Open"}}) {
+    for (const Case& c : {Case{ChapterType::Bonus, 24}, {ChapterType::Normal, -24}}) {
         lock.chapterType = c.type;
         lock.ResetAnimation();
         game.Run(0.2_s);
         bool isOpen = false;
         lock.StartAnimationLockOpen([&] { isOpen = true; });
         game.Run(0.5_s);
-        EXPECT_EQ(lock.animator->CurrentState(), c.state);
         EXPECT_FALSE(isOpen);
         game.Run(1_s);
         EXPECT_TRUE(isOpen);
+        EXPECT_FLOAT_EQ(made->Find("bow")->LocalRotation().z, c.bow);
     }
 }
 

@@ -9,7 +9,7 @@
 // Each frame must look as if all of it had been drawn anew.
 class PickyViewer : public RefTarget {
 public:
-    PickyViewer() { MainQueue::EveryFrames(1, {this, &PickyViewer::Look}); }
+    PickyViewer() { LookEachFrame({this, &PickyViewer::Look}); }
     ~PickyViewer() override {
         EXPECT_EQ(wrongFrames, 0) << "of " << frames;
         // Mesa's software renderer itself does not always mix colours in quite the same way.
@@ -21,6 +21,10 @@ public:
     int smallChanges = 0;   // in less than half of the window
 
 private:
+    static void LookEachFrame(Action look) {
+        if (look.IsCallable()) MainQueue::Post([=] { look(), LookEachFrame(look); });
+    }
+
     void Look() {
         Rect change = Renderer::TakeChange();
         Renew(Renderer::ReadScreen(), change);

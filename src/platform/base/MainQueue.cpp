@@ -1,9 +1,9 @@
 #include "platform/base/MainQueue.h"
 
-#include <algorithm>
 #include <mutex>
 #include <vector>
 
+#include "platform/base/Log.h"
 #include "platform/base/PerGame.h"
 
 namespace {
@@ -24,25 +24,11 @@ Queue& Posted() {
     return *queue;
 }
 
-void CountDown(const Action& callback, int frames, int left) {
-    if (!callback.IsCallable()) return;
-    if (--left == 0) {
-        callback();
-        left = frames;
-    }
-    MainQueue::Post([=] { CountDown(callback, frames, left); });
-}
-
 }  // namespace
 
 void MainQueue::Post(std::function<void()> work) {
     std::lock_guard lock(Posted().mutex);
     Posted().posted.push_back({std::move(work), PerGameBase::RunNumber()});
-}
-
-void MainQueue::EveryFrames(int frames, Action callback) {
-    frames = std::max(frames, 1);
-    Post([=] { CountDown(callback, frames, frames); });
 }
 
 void MainQueue::RunPosted() {

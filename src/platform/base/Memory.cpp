@@ -2,7 +2,6 @@
 
 #include <malloc.h>
 #include <sys/mman.h>
-#include <unistd.h>
 
 #include <cstdint>
 #include <cstdlib>
@@ -37,15 +36,6 @@ void UseLargePages() {
 }();
 
 }  // namespace
-
-// The heap ends with what was never used. It comes in small steps, as other threads may have to wait for
-// each.
-void Memory::FetchAhead() {
-    constexpr size_t size = 32 * megabyte, step = 2 * megabyte;
-    uintptr_t unused = uintptr_t(sbrk(0)) - mallinfo2().keepcost;
-    char* start = reinterpret_cast<char*>(unused / page * page);
-    for (size_t done = 0; done < size; done += step) madvise(start + done, step, MADV_POPULATE_WRITE);
-}
 
 void Memory::GiveBack() {
     malloc_trim(1 << 30);

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/base/Memory.h"
 #include "platform/draw/GpuTexture.h"
-#include "platform/routine/Background.h"
 
 namespace {
 
@@ -12,7 +10,6 @@ constexpr int FirstPageSize = 1024;  // enough for a first scene, and there in n
 constexpr int PageSize = 2048;
 constexpr int LargestShared = 512;     // pictures with a longer side get a page of their own
 constexpr int64_t Budget = 192 << 20;  // bytes in all pages
-constexpr int LargeBytes = 1 << 20;    // from here on memory takes its time
 constexpr int WhiteSize = 4;
 
 int64_t BytesOf(const Texture& texture) {
@@ -87,13 +84,6 @@ Atlas::Place Atlas::Add(const Pixels& pixels, Edge edge, bool alone) {
         number, page.generation, {(x + 1) * unit, (y + 1) * unit, pixels.width * unit, pixels.height * unit}};
 }
 
-void Atlas::MakeRoom() {
-    auto hasRoom = [](const Page& page) {
-        return page.isShared && page.texture->Height() - UsedHeight(page) >= PageSize * 3 / 4;
-    };
-    if (std::ranges::none_of(pages, hasRoom)) MakeSharedPage();
-}
-
 const Texture* Atlas::White(uint32_t preferredId, Vector2& uv) {
     const Page* found = nullptr;
     for (const Page& page : pages)
@@ -129,7 +119,6 @@ int Atlas::MakePage(int width, int height, bool isShared) {
     *free = {std::make_unique<RenderTexture>(width, height), 0, ++generations, frame, isShared, {}};
     GpuTexture& gpu = GpuTexture::Make(*free->texture);
     free->id = gpu.Id();
-    if (BytesOf(*free->texture) >= LargeBytes) Background::Run(&Memory::FetchAhead);  // for the next one
     if (isShared) {
         gpu.Write(0, 0, {WhiteSize, WhiteSize, std::vector<uint8_t>(WhiteSize * WhiteSize * 4, 255)});
         free->shelves.push_back({0, WhiteSize, WhiteSize});

@@ -32,9 +32,6 @@ public:
     bool Send(const Pixels& pixels, Edge edge, bool alone, Arrival& arrival);
     static bool NeedsPage(const Pixels& pixels, bool alone);  // of its own
 
-    // A new page takes as long as a frame may. Makes one beforehand, unless most of one is free.
-    void MakeRoom();
-
     // False when it has to be added again. Counts as a use of its page.
     bool IsCurrent(const Place& place) {
         if (size_t(place.page) >= pages.size()) return false;

@@ -321,10 +321,6 @@ bool Renderer::HasDrawn(const Sprite& sprite, float scale) {
     return IsRunning() && SpritePlaces::IsKept(state->atlas, sprite, scale);
 }
 
-void Renderer::MakeRoom() {
-    if (state) state->atlas.MakeRoom();
-}
-
 void Renderer::DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
                            const Material* material) {
     if (!IsDrawing() || color.a <= 0) return;

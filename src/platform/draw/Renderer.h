@@ -50,8 +50,6 @@ public:
     static void PrepareSprite(const Sprite* sprite, const Matrix& place, const Rect& rect);
     static bool IsPreparing();                                // any picture
     static bool HasDrawn(const Sprite& sprite, float scale);  // and still has its pixels
-    // While nobody minds a slow frame: small pictures and letters that come later need no new memory then.
-    static void MakeRoom();
     static void DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
                             const Material* material = nullptr);
     static void DrawText(const TextLayout& text, const Matrix& place, Color color,

@@ -147,13 +147,6 @@ void SceneObject::SetOffsets(Vector2 min, Vector2 max) {
     SetAnchoredPosition(min + sizeDelta * pivot);
 }
 
-Vector2 SceneObject::OffsetMin() const {
-    return anchoredPosition - sizeDelta * pivot;
-}
-Vector2 SceneObject::OffsetMax() const {
-    return OffsetMin() + sizeDelta;
-}
-
 Vector2 SceneObject::Size() const {
     UpdatePlace();
     return size;

@@ -156,14 +156,6 @@ SceneObject* SceneObject::Find(std::string_view path) const {
     return nullptr;
 }
 
-SceneObject* SceneObject::FindDeep(std::string_view name) const {
-    for (SceneObject* child : children) {
-        if (child->name == name) return child;
-        if (SceneObject* found = child->FindDeep(name)) return found;
-    }
-    return nullptr;
-}
-
 static void Collect(const SceneObject& object, Inactive inactive, std::vector<SceneObject*>& into) {
     into.push_back(const_cast<SceneObject*>(&object));
     for (SceneObject* child : object.ChildList())

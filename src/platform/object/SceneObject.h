@@ -56,7 +56,6 @@ public:
 
     // "frame/title": children by name, or none. A plain name is looked for among the direct children.
     SceneObject* Find(std::string_view path) const;
-    SceneObject* FindDeep(std::string_view name) const;  // the first descendant of this name, parents first
     void Visit(Inactive inactive, const std::function<void(SceneObject&)>& visit) const;  // itself first
 
     Scene* GetScene() const { return scene; }  // none for templates
@@ -121,8 +120,6 @@ public:
     void SetPivot(Vector2 pivot);
     void SetSizeDelta(Vector2 size);
     void SetOffsets(Vector2 min, Vector2 max);  // corners relative to their anchors
-    Vector2 OffsetMin() const;
-    Vector2 OffsetMax() const;
     Vector2 Size() const;
     void SetSize(Vector2 size);  // at the present anchors
     void SetWidth(float width) { SetSize({width, Size().y}); }

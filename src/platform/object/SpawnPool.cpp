@@ -6,7 +6,6 @@
 #include "platform/base/PerGame.h"
 #include "platform/object/Component.h"
 #include "platform/object/Scenes.h"
-#include "platform/object/TimedCalls.h"
 #include "platform/object/TreeCopy.h"
 
 // Marks the copies, and knows what they can stand in for again.
@@ -14,7 +13,6 @@ class SpawnedCopy : public Component {
 public:
     CLASS(SpawnedCopy, Component)
     Ref<SceneObject> original;
-    std::shared_ptr<Template> keptTemplate;
 };
 REGISTER_CLASS(SpawnedCopy)
 
@@ -84,24 +82,11 @@ SceneObject* Spawn(SceneObject* original, const SpawnPlace& place) {
     return copy;
 }
 
-SceneObject* Spawn(const std::shared_ptr<Template>& original, const SpawnPlace& place) {
-    SceneObject* copy = Spawn(original ? original->Root() : nullptr, place);
-    // A hook may have destroyed it.
-    if (copy && !copy->HasEnded()) copy->GetComponent<SpawnedCopy>()->keptTemplate = original;
-    return copy;
-}
-
 void Despawn(SceneObject* copy) {
     SceneObject* pool = MainPool();
     if (!copy || copy->HasEnded() || (copy->Parent() == pool && !copy->IsActiveSelf())) return;
-    TimedCalls::Cancel(copy, "Despawn");
     copy->SetActive(false);
     if (copy->HasEnded()) return;  // a hook destroyed it
     copy->SetParent(pool, Placement::KeepLocal);
     if (auto spawned = copy->GetComponent<SpawnedCopy>()) spawnPoolState->waiting.push_back(spawned);
-}
-
-void Despawn(SceneObject* copy, Seconds delay) {
-    if (!copy || copy->HasEnded()) return;
-    TimedCalls::Add(copy, "Despawn", delay, [copy] { Despawn(copy); });
 }

@@ -14,9 +14,5 @@ struct SpawnPlace {
 };
 
 SceneObject* Spawn(SceneObject* original, const SpawnPlace& place = {});
-// Its copies keep the template, so that the next Spawn finds them.
-SceneObject* Spawn(const std::shared_ptr<Template>& original, const SpawnPlace& place = {});
 // Does nothing for none, and for what is despawned already.
 void Despawn(SceneObject* copy);
-// After game time; dropped when the copy was despawned or spawned again meanwhile.
-void Despawn(SceneObject* copy, Seconds delay);

@@ -6,12 +6,6 @@
 // How showing an ad ended. Only a completed one earns its reward.
 ENUM(AdEnding, Completed, Skipped, Unknown, Failed, Unavailable)
 
-struct AdListener {
-    Action started;
-    Action clicked;
-    Callback<AdEnding, ServiceResult> ended;
-};
-
 // Video ads. Each placement ("Android_Rewarded", "iOS_Interstitial") is loaded anew before every showing.
 class AdsService {
 public:
@@ -23,5 +17,5 @@ public:
     virtual void Load(std::string placement, Callback<ServiceResult> done) = 0;
 
     // A rewarded ad that is not loaded ends as Unavailable inside the call; everything else in a later frame.
-    virtual void Show(std::string placement, AdListener listener) = 0;
+    virtual void Show(std::string placement, Callback<AdEnding, ServiceResult> ended) = 0;
 };

@@ -15,23 +15,18 @@ void LocalAds::Load(std::string placement, Callback<ServiceResult> done) {
     });
 }
 
-void LocalAds::Show(std::string placement, AdListener listener) {
+void LocalAds::Show(std::string placement, Callback<AdEnding, ServiceResult> ended) {
     if (!loaded.erase(placement)) {
         Record("Show", {placement});
         ServiceResult notLoaded = ServiceResult::Failed(placement + " is not loaded");
         if (placement.find("Rewarded") != placement.npos)
-            listener.ended(AdEnding::Unavailable, notLoaded);
+            ended(AdEnding::Unavailable, notLoaded);
         else
-            Later([=] { listener.ended(AdEnding::Failed, notLoaded); });
+            Later([=] { ended(AdEnding::Failed, notLoaded); });
         return;
     }
     Answer("Show", {placement}, [=, this](const ServiceResult& result) {
-        if (result.kind == ServiceResult::Kind::Failed) {
-            listener.ended(AdEnding::Failed, result);
-            return;
-        }
-        listener.started();
-        if (playerClicks) listener.clicked();
-        listener.ended(result.IsCancelled() ? AdEnding::Skipped : ending, result);
+        bool hasFailed = result.kind == ServiceResult::Kind::Failed;
+        ended(hasFailed ? AdEnding::Failed : result.IsCancelled() ? AdEnding::Skipped : ending, result);
     });
 }

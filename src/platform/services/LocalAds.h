@@ -10,12 +10,11 @@
 class LocalAds : public AdsService, public StandIn {
 public:
     AdEnding ending = AdEnding::Completed;  // of showings that succeed
-    bool playerClicks = false;
 
     void SetMetadata(std::string category, std::string key, std::string value) override;
     void Initialize(std::string gameId, bool testMode, Callback<ServiceResult> done) override;
     void Load(std::string placement, Callback<ServiceResult> done) override;
-    void Show(std::string placement, AdListener listener) override;
+    void Show(std::string placement, Callback<AdEnding, ServiceResult> ended) override;
 
 private:
     std::set<std::string> loaded;

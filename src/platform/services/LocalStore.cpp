@@ -6,9 +6,7 @@
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/reflect/Json.h"
-#include "platform/text/Culture.h"
 #include "platform/text/Random.h"
-#include "platform/text/ReplaceAll.h"
 
 static const StoreProduct* FindIn(const std::vector<StoreProduct>& products, std::string_view id) {
     auto found =
@@ -40,19 +38,10 @@ void LocalStore::Initialize(std::vector<std::string> productIds) {
     });
 }
 
-// "£1.99" is "1,99 €" where a comma parts the cents.
-static std::string PriceForCustomer(const std::string& price) {
-    const std::string& point = Culture::Device().decimalPoint;
-    size_t digits = std::min(price.find_first_of("0123456789"), price.size());
-    if (point == ".") return price;
-    return ReplaceAll(price.substr(digits), ".", point) + "\u00A0€";
-}
-
 void LocalStore::ReadShelf() {
     std::optional<std::string> text = Files::Read(Folders::Content() + "/store.json");
     std::vector<StoreProduct> inFile;
     ReadJson(Json::ParseContent(text.value_or("[]")), inFile);
-    for (StoreProduct& product : inFile) product.price = PriceForCustomer(product.price);
     shelf.insert(shelf.end(), inFile.begin(), inFile.end());
 }
 

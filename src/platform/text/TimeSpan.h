@@ -20,8 +20,6 @@ struct TimeSpan {
         : ticks(hours * TicksPerHour + minutes * TicksPerMinute + seconds * TicksPerSecond) {}
     // To the nearest whole millisecond, halves away from zero.
     static TimeSpan FromSeconds(double seconds);
-    static TimeSpan FromMinutes(double minutes) { return FromSeconds(minutes * 60); }
-    static TimeSpan FromHours(double hours) { return FromSeconds(hours * 3600); }
     static TimeSpan FromDays(double days) { return FromSeconds(days * 86400); }
 
     // The parts that together make up the span; all below 0 for a negative one.

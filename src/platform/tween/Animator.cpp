@@ -86,10 +86,6 @@ bool Animator::IsTriggered(std::string_view name) const {
     return found != values.end() && found->second == Value::Trigger;
 }
 
-std::string Animator::CurrentState() const {
-    return current ? current->name : "";
-}
-
 std::vector<std::shared_ptr<AnimationClip>> Animator::Clips() const {
     std::vector<std::shared_ptr<AnimationClip>> clips;
     for (const AnimatorStates::State& state : states ? states->states : std::vector<AnimatorStates::State>())

@@ -44,7 +44,6 @@ public:
 
     std::vector<std::shared_ptr<AnimationClip>> Clips() const;
     double ClipLength(std::string_view clipName) const;  // in seconds; 0 when there is none of this name
-    std::string CurrentState() const;
 
     static void UpdateAll();  // the frame loop's own
 

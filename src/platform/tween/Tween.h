@@ -88,7 +88,6 @@ Tween CallAfter(const RefTarget* owner, Seconds delay, Action callback);
 // ---- Scene objects
 Tween MoveTo(SceneObject* object, Vector2 anchoredPosition, Seconds duration);
 Tween MoveYTo(SceneObject* object, float anchoredY, Seconds duration);
-Tween MoveXTo(SceneObject* object, float anchoredX, Seconds duration);
 Tween MoveLocalTo(SceneObject* object, Vector3 localPosition, Seconds duration);
 Tween MoveLocalXTo(SceneObject* object, float x, Seconds duration);
 Tween MoveLocalYTo(SceneObject* object, float y, Seconds duration);

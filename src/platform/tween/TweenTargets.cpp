@@ -65,9 +65,6 @@ Tween To(SceneObject* object, TweenNumbers to, Seconds duration) {
 Tween MoveTo(SceneObject* object, Vector2 position, Seconds duration) {
     return To<whole<ANCHORED>>(object, ToNumbers(position), duration);
 }
-Tween MoveXTo(SceneObject* object, float x, Seconds duration) {
-    return To<part<ANCHORED, &Vector2::x>>(object, {x}, duration);
-}
 Tween MoveYTo(SceneObject* object, float y, Seconds duration) {
     return To<part<ANCHORED, &Vector2::y>>(object, {y}, duration);
 }

@@ -6,10 +6,8 @@
 
 namespace {
 
-// So many files may pour in together; small servers turn more away at first. One whose server is slow to
-// answer, or falls silent later, does not count, so that any number may wait.
-constexpr int MostGetsReceiving = 6;
-constexpr int LongestPoll = 50;  // ms; then it looks for such silent ones
+constexpr int MostGets = 6;        // at a time; small servers turn more away
+constexpr int LongestPoll = 1000;  // ms; orders and answers end it
 
 }  // namespace
 
@@ -72,8 +70,8 @@ void WebThread::TakeOrders() {
 }
 
 void WebThread::BeginWaiting() {
-    auto keepsBusy = [](const TransferPtr& each) { return !each->Question().isPost && each->KeepsBusy(); };
-    long free = MostGetsReceiving - std::count_if(running.begin(), running.end(), keepsBusy);
+    auto isGet = [](const TransferPtr& each) { return !each->Question().isPost; };
+    long free = MostGets - std::count_if(running.begin(), running.end(), isGet);
     for (; free > 0 && !waitingGets.empty(); --free) {
         Begin(std::move(waitingGets.front()));
         waitingGets.pop_front();

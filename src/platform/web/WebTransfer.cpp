@@ -13,9 +13,6 @@ constexpr size_t LargestText = 32 << 20;
 constexpr size_t LargestFile = 256 << 20;
 constexpr size_t LargestHeaders = 1 << 20;
 
-constexpr auto PromptAnswer = std::chrono::milliseconds(100);
-constexpr auto LongestGap = std::chrono::seconds(1);
-
 std::string PartOf(const std::string& file) {
     return file + ".part";
 }
@@ -48,7 +45,6 @@ std::string Trim(const std::string& text) {
 
 void WebTransfer::Begin() {
     handle = curl_easy_init();
-    latestNews = Clock::now();
     hasBegun = true;
     const WebQuestion& question = request->question;
     curl_easy_setopt(handle, CURLOPT_URL, question.address.c_str());
@@ -98,7 +94,7 @@ long WebTransfer::Status() const {
 
 size_t WebTransfer::TakeHeader(const char* data, size_t size, size_t count, WebTransfer* transfer) {
     std::string line(data, size * count);
-    transfer->NoteNews();
+    transfer->hasNews = true;
     transfer->headerBytes += line.size();
     if (transfer->headerBytes > LargestHeaders) {
         transfer->problem = "too many headers";
@@ -115,7 +111,7 @@ size_t WebTransfer::TakeHeader(const char* data, size_t size, size_t count, WebT
 }
 
 size_t WebTransfer::TakeBody(const char* data, size_t size, size_t count, WebTransfer* transfer) {
-    transfer->NoteNews();
+    transfer->hasNews = true;
     transfer->bodyBytes += size * count;
     if (!transfer->Write(data, size * count)) return 0;
     if (size_t length = transfer->PromisedBytes())
@@ -144,16 +140,6 @@ bool WebTransfer::Write(const char* data, size_t size) {
     request->body.reserve(PromisedBytes());  // one that grows in steps is copied with each of them
     request->body.append(data, size);
     return true;
-}
-
-void WebTransfer::NoteNews() {
-    hasNews = true;
-    latestNews = Clock::now();
-}
-
-bool WebTransfer::KeepsBusy() const {
-    bool hasAnswer = headerBytes > 0;
-    return Clock::now() - latestNews < (hasAnswer ? LongestGap : PromptAnswer);
 }
 
 // ---- The end

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <atomic>
-#include <chrono>
 #include <cstdio>
 
 #include "platform/web/Web.h"
@@ -24,12 +23,9 @@ public:
     // ---- For the network's thread
     void Begin();
     void* Handle() const { return handle; }  // of libcurl; none before the begin
-    bool KeepsBusy() const;                  // it has just begun or heard from its server
     void End(int curlCode);
 
 private:
-    using Clock = std::chrono::steady_clock;
-
     static size_t TakeBody(const char* data, size_t size, size_t count, WebTransfer* transfer);
     static size_t TakeHeader(const char* data, size_t size, size_t count, WebTransfer* transfer);
     bool Write(const char* data, size_t size);
@@ -38,14 +34,12 @@ private:
     bool CompleteFile();
     void DropFile();  // half a file
     long Status() const;
-    void NoteNews();
     void Finish();
 
     WebRequestPtr request;
     void* handle = nullptr;
     curl_slist* headers = nullptr;
     size_t headerBytes = 0, bodyBytes = 0;
-    Clock::time_point latestNews;
     std::FILE* output = nullptr;
     int curlCode = 0;     // how it ended
     std::string problem;  // our own reason for breaking off

@@ -6,6 +6,7 @@
 #include "economy/player/PlayerManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "support/CastGame.h"
+#include "support/FindDeep.h"
 
 namespace {
 
@@ -42,8 +43,8 @@ TEST(Belongings, AreCountedAnewWheneverTheirPageAppears) {
     for (const Case& c : cases) {
         SceneObject* page = game.Load(c.page);
         auto shown = [&] {
-            SceneObject* place = page->FindDeep(c.amounts);
-            SceneObject* amount = place->FindDeep("amount");
+            SceneObject* place = FindDeep(*page, c.amounts);
+            SceneObject* amount = FindDeep(*place, "amount");
             return (amount ? amount : place)->GetComponent<Text>()->GetText();
         };
         std::string former = shown();

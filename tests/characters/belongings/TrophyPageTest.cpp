@@ -6,6 +6,7 @@
 #include "core/records/db/GameDB.h"
 #include "economy/player/StatisticEngine.h"
 #include "support/CastGame.h"
+#include "support/FindDeep.h"
 
 namespace {
 
@@ -48,7 +49,7 @@ struct TrophyPageGame : CastGame {
     std::string Shown() {
         std::string names;
         for (SceneObject* row : Find("container")->Children())
-            if (row->IsActive()) names += row->FindDeep("trophyName")->GetComponent<Text>()->GetText() + " ";
+            if (row->IsActive()) names += FindDeep(*row, "trophyName")->GetComponent<Text>()->GetText() + " ";
         return names;
     }
     float CoverAlpha() { return Get<Image>("trophyCoverButton").color.a; }
@@ -65,7 +66,7 @@ TEST(TrophyPage, ShowsWhatBelongsToTheChosenIcon) {
         SCOPED_TRACE(page);
         TrophyPageGame game(page);
         EXPECT_EQ(game.Shown(), "one two five ");
-        EXPECT_EQ(game.Row(0).FindDeep("amount")->GetComponent<Text>()->GetText(), "5/5");
+        EXPECT_EQ(FindDeep(game.Row(0), "amount")->GetComponent<Text>()->GetText(), "5/5");
         game.TapAt(game.Category(1));
         EXPECT_EQ(game.Shown(), "four ");
 
@@ -125,11 +126,11 @@ TEST(TrophyPage, GivesATrophyOnce) {
             EXPECT_EQ(claims, 1);
             EXPECT_FALSE(game.IsShown("_notifBadge"));
             EXPECT_FALSE(game.Category(0).Find("badge")->IsActive());
-            EXPECT_TRUE(game.Row(0).FindDeep("highlightedFrame")->IsActive());
+            EXPECT_TRUE(FindDeep(game.Row(0), "highlightedFrame")->IsActive());
             game.Run(1.1_s);
             EXPECT_FALSE(game.IsShown("trophyCoverButton"));
-            EXPECT_TRUE(game.Row(0).FindDeep("claimContainer")->IsActive());
-            EXPECT_FALSE(game.Row(0).FindDeep("highlightedFrame")->IsActive());
+            EXPECT_TRUE(FindDeep(game.Row(0), "claimContainer")->IsActive());
+            EXPECT_FALSE(FindDeep(game.Row(0), "highlightedFrame")->IsActive());
         }
     }
 }

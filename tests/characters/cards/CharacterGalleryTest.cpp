@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "support/FindDeep.h"
 #include "support/GalleryGame.h"
 #include "support/TrackedEvents.h"
 
@@ -12,7 +13,7 @@ std::string Cards(const GalleryGame& game) {
     for (SceneObject* card : content->Children())
         if (card->IsActive())
             names += game.TextOf(card->name + "/textName") +
-                     (card->FindDeep("imageIsNew")->IsActive() ? "*, " : ", ");
+                     (FindDeep(*card, "imageIsNew")->IsActive() ? "*, " : ", ");
     return names;
 }
 
