@@ -7,7 +7,6 @@
 #include "platform/video/VideoPlayer.h"
 
 // A video of two seconds, 24 frames each, that goes from black to white, with the sound of a chime.
-// tools/make-videos records it.
 struct BrighterVideo {
     static constexpr int FrameCount = 48;
 
