@@ -109,6 +109,14 @@ TEST(Config, KeepsItsKeysOutOfTheLog) {
     EXPECT_NE(text.find("https://game"), text.npos);
 }
 
+TEST(Log, ForgetsLongLinesSooner) {
+    TestGame game;
+    for (int i = 0; i < 40; ++i) Log::Line(std::string(1 << 20, 'x'));
+    Log::Line("the last");
+    EXPECT_LT(Log::Entries().size(), 20u);
+    EXPECT_EQ(Log::Entries().back().text, "the last");
+}
+
 TEST(Log, FollowsItsSwitches) {
     struct Case {
         bool isUsingDebugLog, isEnableLogEngine;

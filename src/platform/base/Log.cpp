@@ -7,11 +7,13 @@
 namespace {
 
 constexpr size_t KeptEntries = 2000;
+constexpr size_t KeptBytes = 16 << 20;  // some lines hold all that a player has saved
 
 // Not per run: other threads write here, also while one run ends and the next begins.
 struct LogState {
     std::mutex mutex;
     std::deque<Log::Entry> entries;
+    size_t bytes = 0;
     bool quiet = false;
 };
 
@@ -41,7 +43,11 @@ void Log::Write(Level level, std::string_view text) {
     LogState& state = State();
     std::lock_guard lock(state.mutex);
     state.entries.push_back({level, std::string(text)});
-    if (state.entries.size() > KeptEntries) state.entries.pop_front();
+    state.bytes += text.size();
+    while (state.entries.size() > KeptEntries || state.bytes > KeptBytes) {
+        state.bytes -= state.entries.front().text.size();
+        state.entries.pop_front();
+    }
     if (state.quiet && level < Level::Notice) return;
     std::fprintf(stderr, "%s%.*s\n", Prefix(level), int(text.size()), text.data());
 }
@@ -66,6 +72,7 @@ std::vector<Log::Entry> Log::Entries() {
 void Log::Clear() {
     std::lock_guard lock(State().mutex);
     State().entries.clear();
+    State().bytes = 0;
 }
 
 bool Log::Contains(std::string_view part) {
