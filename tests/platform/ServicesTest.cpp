@@ -18,7 +18,7 @@ TEST(Services, AnswerOnceInALaterFrame) {
     Services::SignIn().SignInAnonymously(count);
     Services::Config().Fetch(0_s, count);
     Services::Ads().Load("Android_Rewarded", count);
-    Services::Ads().Show("Android_Interstitial", {.ended = count});  // not loaded
+    Services::Ads().Show("Android_Interstitial", count);  // not loaded
     Services::Store().Buy("gems", count);
     Services::Storage().GetDownloadAddress("files", "a.bundle", count);
     Services::Database("https://scores").Read("players", count);
@@ -312,8 +312,7 @@ TEST(Ads, EndInEveryWay) {
         if (c.load) ads.Load("Android_Rewarded", {});
         game.Frame();
         std::vector<AdEnding> endings;
-        ads.Show("Android_Rewarded",
-                 {.ended = [&](AdEnding ending, ServiceResult) { endings.push_back(ending); }});
+        ads.Show("Android_Rewarded", [&](AdEnding ending, ServiceResult) { endings.push_back(ending); });
         // The one answer inside a call: the button that offers the reward needs it.
         EXPECT_EQ(endings.size(), c.load ? 0u : 1u);
         game.Frame();
