@@ -40,7 +40,7 @@ TEST(VFXManager, PlaysAnEffectOnItsCanvasAndUsesItAgain) {
 
 TEST(DestroyAfterSeconds, CountsAnewForEachLife) {
     TestGame game;
-    auto effect = Template::Read(R"({ "DestroyAfterSeconds": 1 })", "effect");
+    SceneObject* effect = game.Make(R"({ "active": false, "DestroyAfterSeconds": 1 })");
     SceneObject* copy = Spawn(effect);
     game.Run(0.7_s);
     Despawn(copy);
@@ -53,8 +53,8 @@ TEST(DestroyAfterSeconds, CountsAnewForEachLife) {
 
 TEST(DestroyAfterSeconds, EndsTheVideoOfWhatItPutsAway) {
     TestGame game;
-    auto effect = Template::Read(
-        R"({ "size": [9, 9], "VideoPlayer": {}, "VideoTrigger": {}, "DestroyAfterSeconds": 1 })", "effect");
+    SceneObject* effect = game.Make(
+        R"({ "active": false, "size": [9, 9], "VideoPlayer": {}, "VideoTrigger": {}, "DestroyAfterSeconds": 1 })");
     SceneObject* copy = Spawn(effect);
     auto player = copy->GetComponent<VideoPlayer>();
     player->SetClip(BrighterVideo::Clip());
