@@ -12,7 +12,6 @@
 #include "menus/status/UIStatus.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPopupChapterShards)
 
@@ -43,10 +42,8 @@ void UIPopupChapterShards::Show(Action onHidden) {
     UIPopup::Show();
 
     const Character* commander = G::Character().GetCharacter(chapter->DefaultCommanderId());
-    G::TableLocalization()->SetStringFormat(
-        textTitle, {"String-UI-Popup", "{0} Shards", {PlainText(commander ? commander->FirstName() : "")}});
-    G::TableLocalization()->SetStringFormat(
-        textChapter, {"String-UI-Main", "CHAPTER {0}", {G::UI()->GetChapterNumber(*chapter)}});
+    textTitle->SetText((commander ? commander->FirstName() : "") + " Shards");
+    textChapter->SetText("CHAPTER " + ToText(G::UI()->GetChapterNumber(*chapter)));
     ShowShards(*chapter);
 }
 
