@@ -42,8 +42,7 @@ static bool IsStoryFirst() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || chapter->ID() != ChapterManager::ChapterOneID) return false;
     const TutorialManager& lessons = G::Tutorial();
-    return lessons.isTutorialEnabled() && !G::CoreEngineLoader()->loaderSceneActive &&
-           lessons.CheckTutorialIsAvailable(Tutorial_MainMenu_StoryPopup_1) &&
+    return lessons.isTutorialEnabled() && lessons.CheckTutorialIsAvailable(Tutorial_MainMenu_StoryPopup_1) &&
            !lessons.CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3);
 }
 
