@@ -40,11 +40,11 @@ TEST(VFXManager, PlaysAnEffectOnItsCanvasAndUsesItAgain) {
 
 TEST(DestroyAfterSeconds, CountsAnewForEachLife) {
     TestGame game;
-    SceneObject* effect = game.Make(R"({ "active": false, "DestroyAfterSeconds": 1 })");
-    SceneObject* copy = Spawn(effect);
+    auto effect = Template::Read(R"({ "DestroyAfterSeconds": 1 })", "effect");
+    SceneObject* copy = Spawn(effect->Root());
     game.Run(0.7_s);
     Despawn(copy);
-    ASSERT_EQ(Spawn(effect), copy);
+    ASSERT_EQ(Spawn(effect->Root()), copy);
     game.Run(0.7_s);
     EXPECT_TRUE(copy->IsActive());
     game.Run(0.5_s);
@@ -53,9 +53,9 @@ TEST(DestroyAfterSeconds, CountsAnewForEachLife) {
 
 TEST(DestroyAfterSeconds, EndsTheVideoOfWhatItPutsAway) {
     TestGame game;
-    SceneObject* effect = game.Make(
-        R"({ "active": false, "size": [9, 9], "VideoPlayer": {}, "VideoTrigger": {}, "DestroyAfterSeconds": 1 })");
-    SceneObject* copy = Spawn(effect);
+    auto effect = Template::Read(
+        R"({ "size": [9, 9], "VideoPlayer": {}, "VideoTrigger": {}, "DestroyAfterSeconds": 1 })", "effect");
+    SceneObject* copy = Spawn(effect->Root());
     auto player = copy->GetComponent<VideoPlayer>();
     player->SetClip(BrighterVideo::Clip());
     player->Play();
@@ -65,7 +65,7 @@ TEST(DestroyAfterSeconds, EndsTheVideoOfWhatItPutsAway) {
     game.Run(1_s);
     EXPECT_EQ(player->Frame(), 0);
     EXPECT_FALSE(copy->GetComponent<RawImage>()->IsEnabled());
-    Spawn(effect);
+    Spawn(effect->Root());
     game.Run(0.5_s);
     EXPECT_TRUE(copy->GetComponent<RawImage>()->IsEnabled());
 }
