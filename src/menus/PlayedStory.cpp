@@ -16,13 +16,9 @@ void PlayedStory::TakeCurrentChapter() {
     if (Chapter* chapter = G::Chapter().CurrentChapter()) currentChapterID = chapter->ID();
 }
 
-// Every episode counts as four chapters, and the first one has the prologue besides: also while the story is
-// told without it.
+// Every episode counts as four chapters, and the first one has the prologue besides.
 int PlayedStory::GetChapterNumber(const Chapter& chapter) const {
     int position = 0, episode = chapter.EpisodeID() % 100;
-    if (G::Chapter().GetChapter(ChapterManager::ChapterOneID) &&
-        !G::Chapter().GetChapter(ChapterManager::PrologueID) && episode == 1)
-        position = 1;
     for (const auto& other : G::Chapter().Chapters) {
         if (other.get() == &chapter) break;
         if (other->EpisodeID() == chapter.EpisodeID()) ++position;
