@@ -21,8 +21,9 @@ REGISTER_CLASS(PopupQueue)
 
 bool PopupQueue::AddToPriorityPopup(const std::string& popupName, Action callback, Variants args) {
     if (AllPopupDict.empty()) quietUntil = 0;
+    UIPopup* source = GetPopupPrefab(popupName);
     Record record = Find(popupName);
-    if (!record) record = Create(popupName);
+    if (!record) record = Create(popupName, source);
     if (!record) return false;
 
     record->requests.push_back({std::move(args), std::move(callback)});
@@ -65,8 +66,7 @@ static std::string WhatIsMissing(const std::string& popupName) {
     return "templates/Popups/" + popupName + ".json is missing, or has no \"" + popupName + "\": {}";
 }
 
-PopupQueue::Record PopupQueue::Create(const std::string& popupName) {
-    UIPopup* source = GetPopupPrefab(popupName);
+PopupQueue::Record PopupQueue::Create(const std::string& popupName, UIPopup* source) {
     if (!source) {
         CDebug::LogError("There is no popup ", popupName, ": ", WhatIsMissing(popupName));
         return nullptr;

@@ -50,7 +50,7 @@ private:
     using Record = std::shared_ptr<PopupPriorityData>;
 
     Record Find(const std::string& popupName) const;
-    Record Create(const std::string& popupName);
+    Record Create(const std::string& popupName, UIPopup* source);
     void SortPriorityPopupDict();
 
     Routine ShowPriorityPopupCo();
