@@ -3,7 +3,6 @@
 #include "accounts/TrackingManager.h"
 #include "accounts/news/UIPanelNews.h"
 #include "audio/jukebox/UIPanelMusicJukeBox.h"
-#include "characters/TrophyManager.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/util/ODateTime.h"
 #include "economy/player/PlayerManager.h"
@@ -12,7 +11,6 @@
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
-#include "story/features/EasterEggManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/UITimeTravel.h"
 
@@ -27,20 +25,9 @@ void UIPanelFloatingMainMenu::Awake() {
     Super::Awake();
 }
 
-// What it has brought came without a window. Reached once more, it brings nothing.
-static void Announce(Trophy& trophy) {
-    const char* entry = "Trophy_Reached";
-    if (trophy.TimeTravelReward->CurrentRewardValue > 0) entry = "Trophy_ReachedForTravel";
-    if (trophy.PlatinumKeyReward->CurrentRewardValue > 0) entry = "Trophy_ReachedForKey";
-    G::Popup()->ShowNotificationBanner("String-Belongings", entry, {trophy.Name()});
-}
-
 void UIPanelFloatingMainMenu::Start() {
     CDebug::Log("[UIPanelFloatingMainMenu].startListening");
     G::EventQueue().OnEventCalled += {this, &UIPanelFloatingMainMenu::onEventCalled};
-    G::Trophy().OnFetchReward += {this, Announce};
-    G::EasterEgg().OnUnlocked +=
-        {this, [] { G::Popup()->ShowNotificationBanner("String-Belongings", "EasterEgg_Unlocked"); }};
     if (G::Player().Initialized()) ++G::Player().Save().NumGamePlayed;
 }
 

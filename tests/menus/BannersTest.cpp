@@ -1,14 +1,9 @@
-#include "characters/TrophyManager.h"
-#include "core/records/save/UserData.h"
 #include "dialogue/panels/UIDialogueNarative.h"
 #include "dialogue/scene/UIDialogue.h"
-#include "hidden_object/meta/ActiveItemManager.h"
 #include "menus/popups/UIPopupBanner.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
-#include "saves/DataManager.h"
-#include "story/features/EasterEggManager.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -97,41 +92,4 @@ TEST(Banners, KeepNobodyWaiting) {
     EXPECT_FALSE(G::Popup()->IsPopupActive());
     game.Run(0.2_s);
     EXPECT_FALSE(G::Popup()->IsPopupActive());
-}
-
-TEST(Banners, SayThatAPictureWasWorthIt) {
-    PlayerGame game;
-    game.StartAtHome();
-    game.ShowFloatingMenu();
-    EasterEgg& egg = *G::EasterEgg().GetEasterEgg("a cat", EasterEggType::Share);
-    for (bool isFirst : {true, false}) {
-        G::EasterEgg().Unlock(egg, false);
-        game.Run(1.5_s);
-        EXPECT_EQ(game.IsShown("UIPopupNotificationBanner"), isFirst);
-        game.Run(3_s);
-    }
-}
-
-TEST(Banners, SayWhatAnAchievementHasBrought) {
-    PlayerGame game;
-    game.StartAtHome();
-    game.ShowFloatingMenu();
-    UserData& save = *G::Data().UserData;
-    auto kindnesses = save.GetKeldDialogueSave("a choice", 1);
-    kindnesses->InventoryId = 3;
-    int travels = G::ActiveItem().GetActiveItem(2)->NumOfItem();
-    auto announce = [&] {
-        kindnesses->Value = 3;
-        game.Run(2_s);
-        std::string text = game.TextOf("UIPopupNotificationBanner");
-        game.Run(3_s);
-        return text;
-    };
-    EXPECT_EQ(announce(), "Achievement: Between the Pages. It brings you time travel!");
-    EXPECT_EQ(G::ActiveItem().GetActiveItem(2)->NumOfItem(), travels + 1);
-
-    kindnesses->Value = 0;
-    Rebuild(G::Trophy());
-    EXPECT_EQ(announce(), "Achievement: Between the Pages");
-    EXPECT_EQ(G::ActiveItem().GetActiveItem(2)->NumOfItem(), travels + 1);
 }
