@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "backend/GameDBEngine.h"
-#include "characters/InventoryManager.h"
-#include "characters/TrophyManager.h"
 #include "core/config/IGameConfig.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
@@ -140,26 +138,6 @@ TEST_F(HomePage, LeadsToTheCastAndTheAwards) {
         game.ClosePopups();
         ASSERT_TRUE(game.IsShown("pageMain")) << button;
     }
-}
-
-TEST_F(HomePage, CountsWhatWaitsInTheLocker) {
-    G::Tutorial().isTutorialEnabled(false);
-    EXPECT_FALSE(game.IsShown("avatarButton/lockerNotif"));
-    G::Inventory().Inventories.front()->SetValue(10);
-    game.Run(1.1_s);
-    EXPECT_EQ(game.TextOf("avatarButton/lockerNotif/label"), "2") << "keys that the signs make";
-    for (int i : {0, 1}) G::Data().UserData->GetTrophySave(G::Trophy().Trophies[i]->ID())->Unlocked = true;
-    game.Run(1.1_s);
-    EXPECT_EQ(game.TextOf("avatarButton/lockerNotif/label"), "4");
-    game.Tap("lockerNotif/plate");
-    EXPECT_TRUE(game.Opens("UIPanelInventoryNew"));
-    game.ClosePopups();
-
-    G::UI()->ChangeState(StateMenu::storyMenu);
-    game.Run(4_s);
-    G::Inventory().Inventories.front()->SetValue(0);
-    game.Run(1.1_s);
-    EXPECT_EQ(game.TextOf("avatarButton/lockerNotif/label"), "2") << "it opens there, too";
 }
 
 TEST_F(HomePage, LeavesNewPlayersAloneWithDailyRewardsAtFirst) {

@@ -53,17 +53,6 @@ TEST_F(StatusBar, ShowsAllAmountsButNoKeysOverTheLadder) {
     EXPECT_EQ(hidden(), "");
 }
 
-TEST_F(StatusBar, SaysWhatLivesAndTorchesAreFor) {
-    for (auto [stock, meaning] :
-         {std::pair{"stockLives", "costs a life"}, {"stockHints", "Torches light up"}}) {
-        game.Tap(stock);
-        game.Run(1_s);
-        std::string words = game.TextOf("UIPopupNotificationBanner/bannerText");
-        EXPECT_TRUE(words.find(meaning) != words.npos) << words;
-        game.Run(6_s);
-    }
-}
-
 TEST_F(StatusBar, CountsAmountsWhileThePlayerWrites) {
     game.Tap("textNameInput");
     game.Frame();

@@ -8,8 +8,6 @@
 #include "characters/CharExpression.h"
 #include "characters/Character.h"
 #include "characters/CharacterPictures.h"
-#include "characters/InventoryManager.h"
-#include "characters/TrophyManager.h"
 #include "characters/inventory/UIPanelInventory.h"
 #include "characters/portraits/PreviewAvatarExpression.h"
 #include "core/util/Extensions.h"
@@ -129,13 +127,7 @@ Routine UIStatus::KeepUpToDate() {
     for (;; co_await WaitReal(1_s)) {
         ShowKeyTimer();
         UpdateUnlimited();
-        ShowWhatWaits();
     }
-}
-
-void UIStatus::ShowWhatWaits() {
-    if (!G::Player().Initialized()) return;
-    lockerNotif->SetUnread(int(G::Trophy().Claimable().size()) + G::Inventory().KeysInIcons());
 }
 
 void UIStatus::ShowKeyTimer() {

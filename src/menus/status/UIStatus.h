@@ -10,7 +10,6 @@
 #include "platform/tween/Animator.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/InputField.h"
-#include "ui/framework/NotifBadge.h"
 
 class PreviewAvatarExpression;
 class UIPanelInventory;
@@ -31,8 +30,8 @@ public:
            panelProgressChestRT, imageChestBar, chestRewardButtons, panelGameShopNew, uiSetting, imagesAvatar,
            imagesAvatarCircle, textNameInput, textNameHO, textLevel, textEXP, imageEXPBar, amounts,
            panelTimerKey, textTimerKey, vivuzivAnimator, lives, hints, chests, panelDialogueAutoPlay,
-           musicOnGO, musicOffGO, canvasGroup, panelInventory, panelMusic, previewAvatar, lockerNotif)
-    METHODS(ExplainLives, ExplainTorches, UI_PressedChangeAvatar)
+           musicOnGO, musicOffGO, canvasGroup, panelInventory, panelMusic, previewAvatar)
+    METHODS(UI_PressedChangeAvatar)
     OPTIONAL(panelGameShopNew, uiSetting, musicOnGO, musicOffGO, panelInventory, panelMusic, previewAvatar)
 
     // ---- What is shown
@@ -54,8 +53,6 @@ public:
     void UI_PressedSetting() { Press(&UIStatus::settingButton); }
     void UI_PressedMusic() { Press(&UIStatus::musicPlayerButton); }
     void OpenAvatar() { Press(&UIStatus::avatarButton); }
-    void ExplainLives() { Explain("UIStatus_Lives"); }
-    void ExplainTorches() { Explain("UIStatus_Torches"); }
     void UI_PressedChangeAvatar();  // all portraits of whom the player wears
     // The shop for Vivuziv without a tutorial. It lies in `tempParent` while it is open, else among the
     // popups.
@@ -113,7 +110,6 @@ public:
     std::vector<Ref<Image>> imagesAvatar, imagesAvatarCircle;  // in the normal layout and in the levels' one
     Ref<InputField> textNameInput;
     Ref<Text> textNameHO;
-    Ref<UnreadBadge> lockerNotif;
     Ref<Text> textLevel, textEXP;
     Ref<Image> imageEXPBar;
     std::vector<Ref<StatusAmount>> amounts;
@@ -144,7 +140,6 @@ private:
     void ShowExperience(const char* format);
     void OnCurrencyChanged(double shown, double missing, CurrencyType type);
     Routine KeepUpToDate();
-    void ShowWhatWaits();  // in the player's locker
     void ShowKeyTimer();
 
     // What buttons do (UIStatusControls.cpp)
@@ -153,7 +148,6 @@ private:
     void BindControls();
     void Press(Ref<Button> UIStatus::*button);
     void Press(const Control& control);
-    void Explain(const char* amount);
     void OpenInventory();
     template <RewardType page>
     void OpenShop();

@@ -85,11 +85,6 @@ void UIStatus::ShowVivuzivShop(SceneObject* tempParent) {
     OpenPanels(PanelType::GameShop);
 }
 
-// What no shop sells for itself.
-void UIStatus::Explain(const char* amount) {
-    G::Popup()->ShowNotifcationBanner(amount, 3);
-}
-
 // ---- Panels
 
 static bool IsOpen(const UIPopup* panel) {
