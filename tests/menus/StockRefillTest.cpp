@@ -80,6 +80,7 @@ TEST_F(RefillTest, GoesOnWhileItIsShown) {
 }
 
 TEST_F(RefillTest, FollowsTheCommanderToAnotherChapter) {
+    Allow(2, "5");
     Allow(3, "6");
     game.User().GetCommanderSave(1)->Level = 3;  // chapter 1 lets it have level 2, chapter 2 all
     game.GoTo(2);

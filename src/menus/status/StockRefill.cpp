@@ -1,10 +1,10 @@
 #include "menus/status/StockRefill.h"
 
-#include "core/engine/CDebug.h"
 #include "core/util/Extensions.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/meta/CommanderManager.h"
+#include "platform/text/Format.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Rounding.h"
 #include "story/managers/ChapterManager.h"
@@ -93,8 +93,10 @@ void StockRefill::GiveWhatIsDue(Booster& booster, const Rule& rule) {
     int64_t elapsed = ODateTime::Now().ticks - save.TimerStartTime;
     int64_t due = elapsed / interval;
     bool isLife = type == BoosterType::lifes;
-    CDebug::Log(isLife ? "Lifes" : "HINT", " BOOST RECHARGE: time lapsed: ", elapsed, " duration: ", interval,
-                " amount: ", due, isLife ? " currentMaxValue " : " currentLevel ", rule.limit);
+    const char* line =
+        isLife ? "Lifes BOOST RECHARGE: time lapsed: {0} duration: {1} amount: {2} currentMaxValue {3}"
+               : "HINT BOOST RECHARGE: time lapsed: {0} duration: {1} amount: {2} currentLevel {3}";
+    Log::Line(Format(line, elapsed, interval, due, rule.limit));
 
     booster.SetAmount(int(std::min<int64_t>(booster.amount() + due, rule.limit)));
     if (booster.amount() >= rule.limit) {
