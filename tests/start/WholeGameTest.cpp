@@ -62,7 +62,7 @@ private:
     // The phone lies on the table.
     void Rest(double hours) {
         Application::ReportPause(true);
-        DeviceClock::Advance(TimeSpan(hours, 0, 0));
+        DeviceClock::Advance(TimeSpan::FromSeconds(hours * 3600));
         Application::ReportPause(false);
         Run(1_s);
     }
