@@ -169,9 +169,9 @@ void UIPanelChallengeConditionChecker::Add(ConditionType type, int amount) {
 // Three of a colour one after the other count once, and the next one begins anew.
 void UIPanelChallengeConditionChecker::RegisterColor(ObjectColorType color) {
     colorsInRow = color == std::exchange(lastColor, color) ? colorsInRow + 1 : 1;
-    if (colorsInRow < 3) return;
-    colorsInRow = 0;
-    Add(ColorsInRow, 1);
+    bool isThird = colorsInRow == 3;
+    if (isThird) colorsInRow = 0;
+    Add(ColorsInRow, isThird);  // shows the count from the first one on
 }
 
 void UIPanelChallengeConditionChecker::SetScore(float amount) {
