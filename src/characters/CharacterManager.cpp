@@ -71,7 +71,6 @@ void CharacterManager::CreateCharacters() {
 void CharacterManager::ListInChapters() {
     for (const auto& chapter : G::Chapter().Chapters) chapter->Characters.clear();
     for (const auto& character : Characters) {
-        character->Reset();
         if (!character->Unlocked()) continue;
         if (Chapter* chapter = G::Chapter().GetChapter(character->UnlockedOnChapterID()))
             chapter->AddCharacter(*character);

@@ -1,7 +1,6 @@
 #include "characters/InventoryManager.h"
 
 #include <algorithm>
-#include <cmath>
 #include <set>
 
 #include "backend/GameDBEngine.h"
@@ -10,7 +9,6 @@
 #include "core/util/ListUtil.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/text/CompareNames.h"
-#include "platform/text/Rounding.h"
 #include "story/managers/ChapterManager.h"
 
 REGISTER_CLASS(InventoryManager)
@@ -100,21 +98,6 @@ void InventoryManager::CheckAllChapterInventories() {
 }
 
 // ---- Icons for platinum keys
-
-int InventoryManager::CountWhole(const ::Inventory& icon) {
-    return RoundToInt(std::floor(icon.Value()));
-}
-
-int InventoryManager::CountIcons() const {
-    int count = 0;
-    for (const auto& icon : Inventories) count = CountOn(count, CountWhole(*icon));
-    return count;
-}
-
-int InventoryManager::KeysInIcons() const {
-    int required = G::Player().InventoryToPlatinumKeyRequired();
-    return required > 0 ? CountIcons() / required : 0;
-}
 
 double InventoryManager::CalcConversionValues(const InventoryConvertRequests& requests) const {
     double sum = 0;

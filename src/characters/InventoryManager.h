@@ -41,9 +41,6 @@ public:
     void CheckAllChapterInventories();        // rewards chapters whose icons have all been collected
     Event<Chapter&> OnAllInventoryCollected;
 
-    static int CountWhole(const ::Inventory& icon);  // some come in parts
-    int CountIcons() const;                          // of all kinds
-    int KeysInIcons() const;                         // the platinum keys that they would make
     double CalcConversionValues(const InventoryConvertRequests& requests) const;
     bool InsufficientConversionValues(const InventoryConvertRequests& requests, int multiplier = 1) const;
     // `multiplier` is how many keys it shall be. False, and nothing happens, when the offers do not suffice.

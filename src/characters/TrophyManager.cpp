@@ -1,7 +1,6 @@
 #include "characters/TrophyManager.h"
 
 #include "backend/GameDBEngine.h"
-#include "characters/InventoryManager.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
 #include "economy/player/PlayerManager.h"
@@ -39,14 +38,6 @@ void TrophyManager::SetUp() {
 
 ::Trophy* TrophyManager::GetTrophy(int id) const {
     return ListUtil::FindByID(Trophies, id);
-}
-
-std::vector<const ::Trophy*> TrophyManager::Claimable() const {
-    std::vector<const ::Trophy*> claimable;
-    for (const auto& trophy : Trophies)
-        if (trophy->IsClaimable() && G::Inventory().GetInventory(trophy->InventoryID()))
-            claimable.push_back(trophy.get());
-    return claimable;
 }
 
 void TrophyManager::UpdateEngine() {

@@ -10,8 +10,7 @@ public:
 
     std::vector<std::unique_ptr<::Trophy>> Trophies;  // in the order of the database
 
-    ::Trophy* GetTrophy(int id) const;               // none when there is no such trophy
-    std::vector<const ::Trophy*> Claimable() const;  // of known icons: the others are on no page
+    ::Trophy* GetTrophy(int id) const;  // none when there is no such trophy
     bool ClaimTrophy(::Trophy& trophy);
 
     Event<::Trophy&> OnTrophyUnlocked, OnTrophyUpdated, OnTrophyClaimed, OnFetchReward;

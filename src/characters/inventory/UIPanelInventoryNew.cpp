@@ -1,6 +1,5 @@
 #include "characters/inventory/UIPanelInventoryNew.h"
 
-#include "characters/InventoryManager.h"
 #include "characters/TrophyManager.h"
 #include "characters/inventory/profile/PanelInventoryProfile.h"
 #include "characters/inventory/trophies/PanelInventoryAchievementsNew.h"
@@ -40,7 +39,6 @@ void UIPanelInventoryNew::Show() {
 
 void UIPanelInventoryNew::UpdateMoney() {
     ShowPurse(cashAmountText, vivuzivAmountText);
-    conversionNotif->SetUnread(G::Inventory().KeysInIcons());
 }
 
 // ---- Panels and their tabs

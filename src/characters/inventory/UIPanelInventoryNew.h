@@ -2,7 +2,6 @@
 
 #include "characters/inventory/InventoryTabs.h"
 #include "menus/popups/UIPopup.h"
-#include "ui/framework/NotifBadge.h"
 
 class PanelInventoryAchievementsNew;
 class PanelInventoryProfile;
@@ -14,8 +13,7 @@ class UIPanelInventoryNew : public UIPopup {
 public:
     CLASS(UIPanelInventoryNew, UIPopup)
     FIELDS(menu, inventoryTabs, conversionTabs, collectionTabs, withTabPanelGO, panelInventoryProfile,
-           panelInventoryAchievementsNew, exitButtons, buyVivuzivButton, cashAmountText, vivuzivAmountText,
-           conversionNotif)
+           panelInventoryAchievementsNew, exitButtons, buyVivuzivButton, cashAmountText, vivuzivAmountText)
 
     enum inventoryPanel { EMPTY = -1, PROFILE, INVENTORY, CONVERSION, COLLECTION, ACHIEVEMENTS };
 
@@ -33,7 +31,6 @@ public:
     std::vector<Ref<Button>> exitButtons;
     Ref<Button> buyVivuzivButton;
     Ref<Text> cashAmountText, vivuzivAmountText;
-    Ref<UnreadBadge> conversionNotif;  // how many keys the player's icons make
 
 protected:
     void Awake() override;

@@ -118,14 +118,11 @@ TEST(TrophyPage, GivesATrophyOnce) {
             int claims = 0;
             G::Trophy().OnTrophyClaimed += [&] { ++claims; };
             EXPECT_EQ(game.TextOf("_notifBadge"), "1");
-            EXPECT_TRUE(game.Category(0).Find("badge")->IsActive());
-            EXPECT_FALSE(game.Category(1).Find("badge")->IsActive());
             SceneObject& target = pressed == std::string("container") ? game.Row(0) : *game.Find(pressed);
             game.TapAt(target);
             game.TapAt(target);
             EXPECT_EQ(claims, 1);
             EXPECT_FALSE(game.IsShown("_notifBadge"));
-            EXPECT_FALSE(game.Category(0).Find("badge")->IsActive());
             EXPECT_TRUE(FindDeep(game.Row(0), "highlightedFrame")->IsActive());
             game.Run(1.1_s);
             EXPECT_FALSE(game.IsShown("trophyCoverButton"));

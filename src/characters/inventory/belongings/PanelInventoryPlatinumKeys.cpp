@@ -1,11 +1,14 @@
 #include "characters/inventory/belongings/PanelInventoryPlatinumKeys.h"
 
+#include <cmath>
+
 #include "backend/AssetBundleManager.h"
 #include "characters/InventoryManager.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/object/Template.h"
+#include "platform/text/Rounding.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
@@ -36,9 +39,19 @@ void PanelInventoryPlatinumKeys::ShowIcons() {
     }
 }
 
+// Some come in parts.
+static int WholeIcons(const Inventory& icon) {
+    return RoundToInt(std::floor(icon.Value()));
+}
+
 void PanelInventoryPlatinumKeys::UpdateConvertData() {
-    platinumToBeConverted = G::Inventory().KeysInIcons();
-    totalCollectedAmount->SetText(ToText(G::Inventory().CountIcons()));
+    int totalCollected = 0;
+    for (const auto& icon : G::Inventory().Inventories)
+        totalCollected = CountOn(totalCollected, WholeIcons(*icon));
+    int required = G::Player().InventoryToPlatinumKeyRequired();
+    platinumToBeConverted = required > 0 ? totalCollected / required : 0;
+
+    totalCollectedAmount->SetText(ToText(totalCollected));
     platinumAmount->SetText(ToText(platinumToBeConverted));
     _notifBadge->SetValue(platinumToBeConverted);
 }
@@ -63,14 +76,11 @@ void PanelInventoryPlatinumKeys::ProceedToConvert() {
     InventoryConvertRequests requests;
     int remaining = platinumToBeConverted * G::Player().InventoryToPlatinumKeyRequired();
     for (const auto& icon : G::Inventory().Inventories) {
-        int offered = std::min(remaining, InventoryManager::CountWhole(*icon));
+        int offered = std::min(remaining, WholeIcons(*icon));
         requests.push_back({icon.get(), offered});
         remaining -= offered;
     }
-    if (G::Inventory().ConvertToPlatinum(requests, platinumToBeConverted)) {
+    if (G::Inventory().ConvertToPlatinum(requests, platinumToBeConverted))
         Instantiate(prefabConverted, platinumAmount->object)->Emit(platinumToBeConverted);
-        G::Popup()->ShowNotificationBanner("String-Belongings", "PanelInventory_PlatinumKey_Converted",
-                                           {platinumToBeConverted});
-    }
     UpdateConvertData();
 }

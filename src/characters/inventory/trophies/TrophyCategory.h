@@ -2,7 +2,6 @@
 
 #include "characters/Inventory.h"
 #include "platform/ui/Button.h"
-#include "ui/framework/NotifBadge.h"
 
 class TrophyPage;
 
@@ -10,12 +9,11 @@ class TrophyPage;
 class TrophyCategory : public Component {
 public:
     CLASS(TrophyCategory, Component)
-    FIELDS(selectedGO, inventoryIcon, sortingButton, badge)
+    FIELDS(selectedGO, inventoryIcon, sortingButton)
 
     void Init(TrophyPage& itsPage, Inventory& icon);
     void UpdateSelectedCat(int selectedID);
     int ID() const { return id; }  // of its icon
-    Ref<NotifBadge> badge;         // how many of its trophies can be claimed
 
 protected:
     void Awake() override;

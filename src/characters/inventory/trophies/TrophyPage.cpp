@@ -1,6 +1,6 @@
 #include "characters/inventory/trophies/TrophyPage.h"
 
-#include <map>
+#include <algorithm>
 
 #include "characters/InventoryManager.h"
 #include "characters/TrophyManager.h"
@@ -25,11 +25,8 @@ void TrophyPage::UpdateUI() {
 }
 
 void TrophyPage::refreshNotifBadge() {
-    std::vector<const Trophy*> claimable = G::Trophy().Claimable();
-    std::map<int, int> waiting;  // by icon
-    for (const Trophy* trophy : claimable) ++waiting[trophy->InventoryID()];
-    _notifBadge->SetValue(int(claimable.size()));
-    for (const Ref<TrophyCategory>& category : catList) category->badge->SetValue(waiting[category->ID()]);
+    auto isClaimable = [](const auto& trophy) { return trophy->IsClaimable(); };
+    _notifBadge->SetValue(int(std::ranges::count_if(G::Trophy().Trophies, isClaimable)));
 }
 
 // The icon that the player has most of comes first.
@@ -71,7 +68,6 @@ void TrophyPage::UpdateTrophyItems(TrophyRow& row) {
     FetchPicture(trophyIcon, row.trophy->ImageName(), loadingSG);
     fade.Kill();
     trophyCoverButton->object->SetActive(!row.trophy->Claimed());
-    trophyCoverButton->object->Find("collect")->SetActive(row.trophy->Unlocked());
     trophyCoverButton->GetComponent<Image>()->SetAlpha(1);
 }
 
@@ -86,7 +82,6 @@ void TrophyPage::ClaimTrophy() {
     Instantiate(prefabClaimed, trophyIcon->object->Parent())->SetPosition(trophyIcon->object->Position());
     PunchScale(trophyIcon->object, {0.15f, 0.15f, 0}, 0.9_s, 4);
     SceneObject* cover = trophyCoverButton->object;
-    cover->Find("collect")->SetActive(false);
     fade = FadeTo(trophyCoverButton->GetComponent<Image>(), 0, 1_s).OnComplete([cover] {
         cover->SetActive(false);
     });
