@@ -18,19 +18,15 @@ void PortraitButton::Init(CharExpression& portrait) {
     ID = portrait.ID();
     ShowPortraitOrLock(imageCharacter, &portrait);
     ShowCircle(imageSelected, portrait.Character());
-    ShowState();
-}
-
-void PortraitButton::ShowState() {
-    iconNew->SetActive(expression->IsNew());
-    imageSelected->object->SetActive(IsWorn(*expression));
+    iconNew->SetActive(portrait.IsNew());
+    imageSelected->object->SetActive(IsWorn(portrait));
     SetBtnLabel();
 }
 
 void PortraitButton::ClickSetBtn() {
     if (!expression || !popup->MayAnswer()) return;
     if (expression->Bought()) return Wear(*expression, {this, &PortraitButton::OnWorn});
-    if (G::Character().BuyExpression(ID)) ShowState();
+    if (G::Character().BuyExpression(ID)) SetBtnLabel();
 }
 
 void PortraitButton::ClickAvatarBtn() {

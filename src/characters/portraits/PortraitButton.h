@@ -34,7 +34,6 @@ protected:
     Ref<UIPopup> popup;
 
 private:
-    void ShowState();
     void ClickAvatarBtn();
     void OnPictureFetched(std::shared_ptr<Sprite> picture);
 };
