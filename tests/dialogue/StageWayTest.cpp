@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "core/config/LocalConfig.h"
+#include "dialogue/runtime/LocalDialogues.h"
 #include "dialogue/scene/UIPrefabManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "menus/UIManager.h"
@@ -87,6 +89,19 @@ TEST(DialogueWay, LeadsHomeFromAChapterThatTestersHaveReset) {
     game.Tap();
     game.Run(1_s);
     EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::home);
+}
+
+TEST(DialogueWay, LeadsThroughTheFilesThatTestersTry) {
+    StageGame game;
+    game.Write(1, "1 (Wren-1) one > !2 \n !2 UIDialogue.UI_EndDialogue wait");
+    game.Write(2, "1 (Wren-1) two");
+    for (const char* file : {"part2", "part1"})
+        LocalConfig::Instance().GameSettingList[0].TestChapterPath.push_back(
+            LocalDialogues::GetLocalDialoguePath(file) + "/" + file);
+    game.Open();
+    std::string lines = game.Shown();
+    for (int i = 0; i < 3; ++i) lines += " " + game.Next();
+    EXPECT_EQ(lines, "two one two one");
 }
 
 TEST(DialogueWay, CanBeLeftForAnyOtherPart) {

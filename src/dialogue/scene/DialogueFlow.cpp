@@ -97,9 +97,10 @@ void UIDialogue::UI_CompleteSubChapter() {
 
 void UIDialogue::UI_EndDialogue() {
     if (isChapterEnding) return;
-    _isEndDialogueInMiddle = true;
     bool isTest = !G::GameConfig().TestChapterPath().empty() && !G::GameConfig().IsUsingOnlineDialogue();
-    isTest ? PlayNextTest() : CompleteChapter();
+    if (isTest) return PlayNextTest();
+    _isEndDialogueInMiddle = true;
+    CompleteChapter();
 }
 
 void UIDialogue::UI_PlayShard(std::string shardFileName) {

@@ -176,8 +176,7 @@ void UIDialogue::CreateChapterPrefab(const std::string& file, const std::shared_
     SceneObject* stage = source ? Instantiate(source, ContainerDialogue) : nullptr;
     _currentDialoguePrefab = stage ? stage->GetComponent<UIDialoguePrefab>() : nullptr;
     if (!_currentDialoguePrefab)
-        return CDebug::LogError("Check chapter prefab is created in the project! e.g chapter_s01e01c01 (",
-                                file, ")");
+        return CDebug::LogError("Check chapter prefab is created in the project! e.g chapter_s01e01c01");
     _currentDialoguePrefab->dialogue = this;
     stage->name = file;  // dialogues address it
 }
@@ -222,7 +221,7 @@ void UIDialogue::AssignNewDialogue(std::string fileName, Callback<bool> callback
     auto begin = [this, fileName, callback, begun](bool isThere) {
         if (begun != beginning) return;  // the player has left, or gone elsewhere
         CDebug::Log("FetchDiagByName : ", isThere);
-        if (!isThere) CDebug::LogError("FetchDiagByName failed !!! ", fileName);
+        if (!isThere) CDebug::LogError("FetchDiagByName failed !!!");
         int step = KD::step;
         // It may be over already when this returns: its first action can lead to another part.
         callback(isThere && (KD::BeginDialogue(keldAssign) || step != KD::step));
@@ -434,7 +433,7 @@ void UIDialogue::PlayNextTest() {
     G::Chapter().subChapterFileName.clear();
     EndDialogue();
     HideControls();
-    ClearStage({this, &UIDialogue::CheckSubChapter});
+    ClearStage({&G::Chapter(), &ChapterManager::MoveNext});
 }
 
 void UIDialogue::HideActiveConversations(Action callback) {
