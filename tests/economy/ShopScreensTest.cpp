@@ -190,17 +190,6 @@ TEST(DailyOffer, CanBeBoughtAsSoonAsTheStoreOpens) {
     EXPECT_EQ(SaveOf(5).totalBought, 1);
 }
 
-TEST(ClosedStore, SaysWhyNothingIsSold) {
-    PlayerGame game;
-    Service().Next("Initialize", ServiceResult::Failed("no network"));
-    game.AddEngines({&G::GameItem()});
-    game.Start();
-    auto* panel = game.Load("UIPanelGameShopNew")->GetComponent<UIPanelGameShopNew>();
-    panel->object->SetActive(false);
-    panel->Show();
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("UIPopupNotificationBanner"); }, 3_s));
-}
-
 class VivuzivShop : public testing::Test {
 protected:
     VivuzivShop() {
@@ -264,20 +253,4 @@ TEST_F(VivuzivShop, SaysWhatIsOutOfReach) {
     game.TapAt(Buy("2 × Tidying Hands"));
     game.Run(1_s);
     EXPECT_EQ(game.TextOf("UIPopupFeedback"), "Reach rank 2 to use this.");
-}
-
-TEST(VivuzivShopCards, SayWhatEachThingIsFor) {
-    PlayerGame game;
-    game.StartAtHome();
-    for (auto& row : G::GameDB().DB->VivuzivShopItems) row->AvailabilityRuleId.clear();
-    G::Popup()->ShowVivuzivShopPopup();
-    game.Run(1_s);
-    std::set<std::string> told{""};
-    for (const SceneObject* card : game.Find("UIPopupVivuzivShop/content")->Children()) {
-        game.TapAt(TestGame::MiddleOf(*card) + Vector2{0, 60});  // on its picture
-        game.Run(1_s);
-        std::string text = game.TextOf("UIPopupVivuzivShop/explanation");
-        EXPECT_TRUE(told.insert(text).second || text.starts_with("Gold keys")) << text;
-    }
-    game.Tap("UIPopupVivuzivShop/buttonClose");  // fails when something covers it
 }

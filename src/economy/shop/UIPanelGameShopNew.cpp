@@ -40,12 +40,7 @@ bool UIPanelGameShopNew::Open() {
     statusBarLook.Use();
     Super::Show();
     if (!_isInitialized) Init();
-    G::ThirdParty()->IAP.WhenReady({this, &UIPanelGameShopNew::OnStoreReady});
     return true;
-}
-
-void UIPanelGameShopNew::OnStoreReady(bool hasProducts) {
-    if (!hasProducts) G::Popup()->ShowNotificationBanner("String-Shop", "UIPanelGameShopNew_Closed");
 }
 
 void UIPanelGameShopNew::Init() {

@@ -43,7 +43,6 @@ protected:
 
 private:
     bool Open();
-    void OnStoreReady(bool hasProducts);
     void ReturnHome();
     void OnClickClose();
     void OnClickMoreOffers();

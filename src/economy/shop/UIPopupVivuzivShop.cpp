@@ -27,10 +27,8 @@ void UIPopupVivuzivShop::Show(Action callback) {
     for (const auto& row : G::GameDB().DB->VivuzivShopItems) {
         Ref<VivuzivShopItem>& card = vivuzivShopList[row->Name];
         if (!card) card = Instantiate(itemTemplate, container);
-        card->explanation = explanation;
         card->InitVivuzivShopItem(row);
     }
-    explanation->SetText("");
     UpdateUI();
 }
 

@@ -9,7 +9,7 @@
 class UIPopupVivuzivShop : public UIPopup {
 public:
     CLASS(UIPopupVivuzivShop, UIPopup)
-    FIELDS(closeButton, gameShopButton, textMoney, textVivuziv, explanation, container, itemTemplate)
+    FIELDS(closeButton, gameShopButton, textMoney, textVivuziv, container, itemTemplate)
     static void DescribeMethods(MethodList& list);
 
     using UIPopup::Show;
@@ -22,7 +22,6 @@ public:
 
     Ref<Button> closeButton, gameShopButton;
     Ref<Text> textMoney, textVivuziv;
-    Ref<Text> explanation;  // of the card that was pressed
     Ref<SceneObject> container;
     Ref<VivuzivShopItem> itemTemplate;
 

@@ -28,8 +28,6 @@ void VivuzivShopItem::InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemD
     const Booster* booster =
         isBooster ? G::BoosterManager().GetBooster(ParseEnum<BoosterType>(_db->SubType)) : nullptr;
     _name = booster ? booster->Name() : _db->Name;
-    // All others are keys.
-    _description = booster ? booster->Row()->Description : "VivuzivShopItem_AboutKeys";
     if (auto title = G::TableLocalization()->GetLocalizedStringFromEntryReference("VivuzivShopItem_Title")) {
         title->arguments = {std::to_string(_db->ItemQuantity), _name};
         G::TableLocalization()->SetStringFormat(itemName, *title);
@@ -47,10 +45,6 @@ void VivuzivShopItem::ApplyRule() {
     _requirement->SetEnabled(false);
     _requirement->Id = _db->AvailabilityRuleId;
     _requirement->SetEnabled(true);
-}
-
-void VivuzivShopItem::Explain() {
-    explanation->SetText(_description);
 }
 
 void VivuzivShopItem::OnClickBuy() {

@@ -10,10 +10,8 @@ class VivuzivShopItem : public Component {
 public:
     CLASS(VivuzivShopItem, Component)
     FIELDS(buyButton, lockButtonGO, itemName, itemPrice, itemIcon, _requirement)
-    METHODS(Explain)
 
     void InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemDB> row);
-    void Explain();  // a press beside the button
     void OnClickBuy();
     void ProceedBuy();
 
@@ -21,7 +19,6 @@ public:
     Ref<SceneObject> lockButtonGO;  // lies over the button
     Ref<Text> itemName, itemPrice;
     Ref<Image> itemIcon;
-    Ref<Text> explanation;                      // the shop has one place for it
     Ref<AvailabilityRequirement> _requirement;  // off in the template: not all rows have a rule
 
 protected:
@@ -32,8 +29,7 @@ private:
 
     std::shared_ptr<const VivuzivShopItemDB> _db;
     std::shared_ptr<Reward> _reward;
-    double _price = 0;  // Vivuziv
-    std::string _name;  // also in the question
-    std::string _description;
+    double _price = 0;       // Vivuziv
+    std::string _name;       // also in the question
     std::string lastLocale;  // of its texts
 };
