@@ -21,12 +21,7 @@ void UIPopupReturnReward::Show() {
     Super::Show();
     G::UI()->RemoveAndroidQueue({this, &UIPopup::OnBackKey});  // the key reaches what lies below
     // They hide themselves when they become active, and here nothing else shows them.
-    Seconds delay = 0.5_s;
-    for (UIRewardItem* item : rewardItems) {
-        item->canvasGroup->alpha = 1;
-        PopOut(item->object, delay);
-        delay = delay + 0.15_s;
-    }
+    for (UIRewardItem* item : rewardItems) item->canvasGroup->alpha = 1;
 }
 
 void UIPopupReturnReward::Init() {

@@ -40,11 +40,7 @@ void UIPopupRewardedAds::ShowWithData(const std::string& description, const std:
     _callback = std::move(action);
     textDescription->SetText(description);
     _poolAdsRewardItem.KillAll();
-    for (size_t i = 0; i < icons.size(); ++i) {
-        AdsRewardItem* item = _poolAdsRewardItem.GetNewObject();
-        item->Init(icons[i], amounts[i]);
-        PopOut(item->object, 0.4_s + 0.12_s * double(i));  // once the popup can be seen
-    }
+    for (size_t i = 0; i < icons.size(); ++i) _poolAdsRewardItem.GetNewObject()->Init(icons[i], amounts[i]);
 }
 
 // Hides first: the film may end at once with a notice, or lead to a tutorial that keeps popups open.

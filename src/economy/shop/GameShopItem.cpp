@@ -9,8 +9,6 @@
 #include "menus/UIManager.h"
 #include "platform/object/Template.h"
 #include "platform/text/Format.h"
-#include "platform/ui/SpriteInto.h"
-#include "platform/ui/UiTween.h"
 
 REGISTER_CLASS(GameShopItem)
 
@@ -59,11 +57,9 @@ void GameShopItem::SetOffer(CurrencyType type) {
 void GameShopItem::ShowPicture(const std::string& name) {
     if (picture->sprite && pictureName == name) return;
     pictureName = name;
-    picture->sprite = nullptr;
-    picture->SetAlpha(0);
-    auto onArrived = [this, put = SpriteInto(picture)](std::shared_ptr<Sprite> sprite) {
-        put(sprite);
-        if (picture->sprite) FadeTo(picture, 1, 0.2_s).SetDelay(0.1_s);
+    picture->ShowSprite(nullptr);
+    auto onArrived = [this, name](std::shared_ptr<Sprite> sprite) {
+        if (name == pictureName) picture->ShowSprite(std::move(sprite));
     };
     G::AssetBundle()->FetchSpriteAsync(name, {this, onArrived});
 }

@@ -6,7 +6,6 @@
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/services/Services.h"
-#include "platform/ui/UiTween.h"
 #include "saves/SaveDataManager.h"
 #include "ui/localization/LocalizationManager.h"
 
@@ -47,9 +46,6 @@ void UIPanelGameItemBundle::Show() {
         isActive = true;
         G::ThirdParty()->IAP.WhenReady({this, &UIPanelGameItemBundle::OnStoreReady});
     }
-    // The pictures are drawn meanwhile.
-    present->alpha = 0;
-    FadeTo(present, 1, 0.3_s).SetDelay(0.25_s);
     toggleDisable->SetOnSilently(G::Save().GetInteger(NeverAgain) == 1);
     isDisplayedOnce = true;
 }

@@ -12,8 +12,7 @@
 class UIPanelGameItemBundle : public UIPanel {
 public:
     CLASS(UIPanelGameItemBundle, UIPanel)
-    FIELDS(textHeader, textDescription, toggleDisable, textToggle, listCards, prefabGameShopItem, buttonClose,
-           present)
+    FIELDS(textHeader, textDescription, toggleDisable, textToggle, listCards, prefabGameShopItem, buttonClose)
 
     void Show() override;
     void Show(GameItemBundle* bundle);  // which is the one on sale from then on
@@ -29,7 +28,6 @@ public:
     Ref<ScrollView> listCards;
     Ref<UIGameShopItem> prefabGameShopItem;
     Ref<Button> buttonClose;
-    Ref<CanvasGroup> present;  // all but the dimming, which comes first
 
 protected:
     void Awake() override;

@@ -204,7 +204,4 @@ void UIPanelGameShop::AskAbout(Ref<GameItem> item) {
 void UIPanelGameShop::UI_ConfirmBuy() {
     if (!gameItemToBuy || !G::GameItem().BuyGameItem(gameItemToBuy->ID())) return;
     G::Sound()->PlaySFX("SFX/purchase");
-    for (const Ref<UIGameShopItem>& card : poolGameShopItem.GetList())
-        if (card->gameItem == gameItemToBuy)
-            PunchScale(card->imageItem->object, {0.3f, 0.3f, 0}, 0.35_s, 3).SetRealTime();
 }
