@@ -167,7 +167,6 @@ TEST_F(BundleTest, GivesItsRewardOnceAllPacksAreClaimed) {
     EXPECT_FALSE(G::GameItemBundle().currentGameItemBundle) << "it is over";
 }
 
-// On the card and on the receipt.
 TEST_F(BundleTest, SaysAllThatEachPackBrings) {
     for (GameItemBundlePack* pack : G::GameItemBundle().GetGameItemBundlePack(Offer().ID())) {
         const GameItem& item = *G::GameItem().GetGameItem(pack->gameItemID());

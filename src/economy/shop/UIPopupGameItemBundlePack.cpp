@@ -76,9 +76,6 @@ void UIPopupGameItemBundlePack::OnPackClaimed(GameItemBundlePack& pack) {
     PopupData data;
     data.type = PopupType::Reward;
     data.sTitle = G::Localization().GetValue("TextClaimed");
-    // The store names all of it, also what has come with the item itself.
-    if (auto product = G::ThirdParty()->IAP.GetProductByName(currentGameItem->ProductID()))
-        data.sDescription = product->description;
     data.sOptionYES = G::Localization().GetValue("TextOK");
     G::Popup()->ShowRewards(data, pack.listReward);
 }
