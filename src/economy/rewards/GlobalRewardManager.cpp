@@ -19,7 +19,7 @@ void GlobalRewardManager::SetUp() {
     GlobalRewards.clear();
     for (const auto& row : G::GameDB().DB->GlobalRewards)
         GlobalRewards.push_back(std::make_unique<::GlobalReward>(row));
-    CDebug::LogWarning("GlobalRewards[", GlobalRewards.size(), "] ##########");
+    CDebug::LogWarning("GlobalRewards[", GlobalRewards.size(), "] ##########\n");
 }
 
 void GlobalRewardManager::UpdateEngine() {

@@ -28,7 +28,8 @@ void GameItemManager::SetUp() {
         GameItemDiscounts.push_back(std::make_unique<GameItemDiscount>(row));
         if (::GameItem* item = GetGameItem(row->GameItemId)) item->AddDiscount(*GameItemDiscounts.back());
     }
-    CDebug::Log("[GameItemManager].GameItemDiscountList[", GameItemDiscounts.size(), "]");
+    CDebug::Log("[GameItemManager].GameItemDiscountList[", GameItemDiscounts.size(),
+                "] #######################\n");
 }
 
 // ---- Looking for items

@@ -162,9 +162,7 @@ static void TrackTap(const GameItem& item) {
         case RewardType::Key: return G::Tracking()->DoTrack("KeyItemTapped", payload);
         case RewardType::Exp: return G::Tracking()->DoTrack("XpItemTapped", payload);
         case RewardType::Money: return G::Tracking()->DoTrack("CashItemTapped", payload);
-        case RewardType::None:
-            if (item.ListReward.empty()) CDebug::LogError("Failed to get reward type !!!");
-            return;
+        case RewardType::None: return CDebug::LogNotice("Failed to get reward type !!!");
         default: return;
     }
 }

@@ -70,9 +70,8 @@ void UIPopupConfirmationBuyItem::Update() {
 
 void UIPopupConfirmationBuyItem::OnEventButtonPressed() {
     if (!MayAnswer()) return;
-    Action buy = std::exchange(_callback, {});
+    std::exchange(_callback, {})();
     Hide();
-    buy();
 }
 
 void UIPopupConfirmationBuyItem::UI_ToggleConfirm(bool value) {
