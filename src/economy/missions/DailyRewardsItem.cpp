@@ -5,7 +5,6 @@
 #include "core/records/db/GameDB.h"
 #include "economy/rewards/RewardLook.h"
 #include "platform/text/Format.h"
-#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(DailyRewardsItem)
 
@@ -21,8 +20,7 @@ void DailyRewardsItem::Init(std::shared_ptr<Reward> reward) {
 
 std::string DailyRewardsItem::AmountText() const {
     if (_reward->Type == RewardType::UnlimitedBooster)
-        return FormatNumber(_reward->RewardQuantity / 60, "n0") +
-               G::TableLocalization()->GetLocalizedString("min");
+        return FormatNumber(_reward->RewardQuantity / 60, "n0") + "min";
     if (_reward->Type != RewardType::Shard) return ShownAmountText(*_reward);
     const auto& db = G::GameDB().DB;
     bool isKnown = db && FindRow(db->Shards, &ShardDB::FileName, _reward->RewardValue);
