@@ -89,8 +89,8 @@ void IAPManager::Give(const PurchaseResult& purchase) {
         return Log("Belongs to a player who is signed out : ", id);
     } else {
         Log("OnPurchaseSuccess");
-        conversion(id, item->Price(), "GBP");
         Receipts::Add({.Id = id, .ProductId = purchase.productId});
+        conversion(id, item->Price(), "GBP");
     }
     unfinished.insert(id);
     G::Data().SaveToCloud();
