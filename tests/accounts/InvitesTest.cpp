@@ -211,21 +211,19 @@ TEST_F(InvitePopup, ClosesFromAnyPage) {
 
 TEST_F(InvitePopup, StopsWaitingWhateverBecomesOfAnInvitation) {
     FacebookManager& network = G::ThirdParty()->Facebook;
-    const std::pair<std::function<void()>, std::string> outcomes[] = {
-        {[&] { network.OnCancelled(); }, "none"},
-        {[&] { network.OnInviteFinished({}); }, "none"},
-        {[&] { network.OnInviteFinished(ServiceResult::Cancelled()); }, "none"},
-        {[&] { network.OnInviteFinished(ServiceResult::Failed("no network")); },
-         "Nobody answered. Please try again in a moment."},
+    const std::function<void()> outcomes[] = {
+        [&] { network.OnCancelled(); },
+        [&] { network.OnInviteFinished({}); },
+        [&] { network.OnInviteFinished(ServiceResult::Cancelled()); },
+        [&] { network.OnInviteFinished(ServiceResult::Failed("no network")); },
     };
-    for (const auto& [outcome, notice] : outcomes) {
+    for (const auto& outcome : outcomes) {
         game.Tap("inviteButton");
         game.Run(1_s);
         EXPECT_EQ(Page(), "loadingPanel");
         outcome();
         game.Run(1_s);
         EXPECT_EQ(Page(), "invitePage");
-        EXPECT_EQ(Notice(), notice);
     }
 }
 

@@ -110,7 +110,6 @@ TEST(SignIn, EndsTheBusySignWithoutAnAccount) {
             EXPECT_EQ(game.Count("OnProgressFinish"), 1u);
             EXPECT_EQ(game.Count(way.loggedOn), 0u);
             EXPECT_FALSE(G::Player().GetAccountSave(way.type, true));
-            EXPECT_EQ(game.IsShown("UIPopupConfirmation"), !answer.IsCancelled()) << "who gave up knows";
         }
 }
 

@@ -52,7 +52,7 @@ void UIPopupInviteAffiliate::OnEnable() {
     G::User().OnAccountConnected += {this, &UIPopupInviteAffiliate::OnAccountConnected};
     G::User().OnAccountDisconnected += {this, &UIPopupInviteAffiliate::OnAccountDisconnected};
     if (!G::ThirdParty()) return;
-    G::ThirdParty()->Facebook.OnInviteFinished += {this, &UIPopupInviteAffiliate::OnInviteFinished};
+    G::ThirdParty()->Facebook.OnInviteFinished += {this, &UIPopupInviteAffiliate::HideLoading};
     G::ThirdParty()->Facebook.OnCancelled += {this, &UIPopupInviteAffiliate::HideLoading};
 }
 
@@ -60,7 +60,7 @@ void UIPopupInviteAffiliate::OnDisable() {
     G::User().OnAccountConnected -= {this, &UIPopupInviteAffiliate::OnAccountConnected};
     G::User().OnAccountDisconnected -= {this, &UIPopupInviteAffiliate::OnAccountDisconnected};
     if (G::ThirdParty()) {
-        G::ThirdParty()->Facebook.OnInviteFinished -= {this, &UIPopupInviteAffiliate::OnInviteFinished};
+        G::ThirdParty()->Facebook.OnInviteFinished -= {this, &UIPopupInviteAffiliate::HideLoading};
         G::ThirdParty()->Facebook.OnCancelled -= {this, &UIPopupInviteAffiliate::HideLoading};
     }
     Super::OnDisable();
@@ -112,13 +112,6 @@ void UIPopupInviteAffiliate::HideLoading() {
     loadingFade.Kill();
     auto hide = [this] { loadingPanel->object->SetActive(false); };
     loadingFade = UIAnimation::FadeOutRelative(loadingPanel, {this, hide}).SetRealTime();
-}
-
-void UIPopupInviteAffiliate::OnInviteFinished(ServiceResult result) {
-    HideLoading();
-    if (result.Succeeded() || result.IsCancelled()) return;
-    ShowNotice("", "UIPopupInviteAffiliate_RegistrationFailedPopup_Desc",
-               "UIPopupInviteAffiliate_RegistrationFailedPopup_ConfirmButton");
 }
 
 // ---- Affiliates

@@ -2,7 +2,6 @@
 
 #include "backend/APITools.h"
 #include "menus/popups/UIPopup.h"
-#include "platform/services/ServiceResult.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/InputField.h"
 
@@ -67,7 +66,6 @@ private:
     void Bind(Button* button, void (UIPopupInviteAffiliate::*handler)());
     void ShowLoading();
     void HideLoading();
-    void OnInviteFinished(ServiceResult result);
     void OnAccountConnected(bool success, const AccountSave& account);
     void OnAccountDisconnected(const AccountSave& account);
 

@@ -2,14 +2,12 @@
 
 #include "core/engine/EventQueueEngine.h"
 #include "economy/player/PlayerManager.h"
-#include "menus/popups/SystemNotices.h"
 
 bool SocialAdapter::TakeAnswer(const Network& network, const ServiceResult& result, const SocialUser& user) {
     bool hasAccount = result.Succeeded() && !user.Id.empty();
     (G::Player().*network.setLoggedOn)(hasAccount);
     if (!hasAccount) {
         G::EventQueue().CallEvent("OnProgressFinish");
-        if (!result.IsCancelled()) SystemNotices::TellOfFailedSignIn("SignIn failed");
         return false;
     }
 

@@ -138,10 +138,6 @@ void SystemNotices::onBeforeLoggedOut(std::string accountType, Action onSuccess)
 
 void SystemNotices::onFirebaseAuthFailed(std::string message, SocialAccountSave) {
     EndBusySign();
-    TellOfFailedSignIn(message);
-}
-
-void SystemNotices::TellOfFailedSignIn(const std::string& message) {
     G::Popup()->AddPopup({.type = PopupType::Notification,
                           .sTitle = "Authentication Failed",
                           .sDescription = message,

@@ -11,7 +11,6 @@ public:
     CLASS(SystemNotices, Component)
 
     void Init();  // listens from then on, to the accounts as soon as the outside services are ready
-    static void TellOfFailedSignIn(const std::string& message);
 
 private:
     void startListening();
