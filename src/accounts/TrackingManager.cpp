@@ -54,8 +54,8 @@ static std::string ToLine(const AnalyticsParameters& parameters) {
 void TrackingManager::LogFirebaseEvent(const std::string& name, double value,
                                        AnalyticsParameters parameters) {
     if (!parameters.empty() && CDebug::IsUsingDebugLog())
-        Log("logFirebaseEvent : ", name, ", value : ", value, ", total payload :", parameters.size(),
-            ", Payloads : {", ToLine(parameters), "}");
+        Log("logFirebaseEvent : ", name, ", value : ", value,
+            ", total payload :", parameters.size() + (value > 0), ", Payloads : {", ToLine(parameters), "}");
     if (value > 0) parameters.insert(parameters.begin(), {name, value});
     Services::Analytics().LogEvent(name, std::move(parameters));
 }
