@@ -145,7 +145,7 @@ TEST_F(StoryBundles, StayWhenTheirNewVersionArrivesDamaged) {
     std::string name = "atlas_main", former;
     Release(name);
     game.backend.On(name, "", {.body = "half of the new one"});
-    game.ExpectError("Invalid CRC32");
+    game.ExpectError("trying to load from cache");
     game.ExpectError("cache loaded");
     game.AcceptAgreement();
     game.StartAll();

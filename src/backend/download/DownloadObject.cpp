@@ -11,8 +11,9 @@
 
 bool DownloadObject::IsUpToDate(const ResourceFile& res, const LocalCopy& copy) {
     if (!copy.Exists()) {
-        if (copy.CRC32().empty() && CDebug::IsUsingDebugLog())
-            Log.Error("file does not exists in resources -> ", copy.Path(), " - will download");
+        if (copy.CRC32().empty())
+            CDebug::LogNotice(Log.name, "file does not exists in resources -> ", copy.Path(),
+                              " - will download");
         return false;
     }
     if (res.TimeStamp < copy.TimeStamp()) {

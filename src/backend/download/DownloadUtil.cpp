@@ -238,7 +238,7 @@ void DownloadUtil::UseDevicesCopy(DownloadObject& obj) {
     auto log = [&](const auto&... parts) {
         obj.IsOnDevice ? CDebug::LogNotice(Log.name, parts...) : Log.Error(parts...);  // then all is well
     };
-    log("Download Failed !!! trying to load from cache... '", obj.Target, "' : ", obj.ErrorMessage);
+    log("Download Failed !!! trying to load from cache... '", obj.Target, "'");
     bool isTest = obj.Name.empty(), isOfUse = obj.IsOnDevice || !obj.MustArrive;
     if (isTest || !isOfUse || Files::Size(obj.Target) == 0) {
         log("cache load failed");
