@@ -48,7 +48,6 @@ void UILoadingStory::OnDownloadError(std::string value) {
 
 void UILoadingStory::DownloadInitialData() {
     _loadingState = LoadingState::downloadInitialData;
-    textLoading->SetText("UILoadingDialogue_LoadingStory");
     std::string id = ToText(_storyID);
     listDownloadFiles = {
         "bg_loading_story-" + id, "logo_story_title-" + id, "assetbundles_story-" + id, "atlas_main",

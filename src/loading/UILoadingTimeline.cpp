@@ -73,7 +73,6 @@ void UILoadingTimeline::DownloadInitialData() {
 
 Routine UILoadingTimeline::SetBackgroundStory() {
     _loadingState = LoadingState::none;
-    textLoading->SetText("UILoadingTimeline_LoadingTimeline");  // the pictures may take their time
     _fetchedSprites = 0;
     FetchInto(imageStoryBackground, "Bg_Loading_Story-" + ToText(_storyID));
     FetchInto(imageStoryBackgroundTitle, "Logo_Story_Title-" + ToText(_storyID));

@@ -166,7 +166,7 @@ TEST_F(StoryPicture, IsNeverDarkNorCovered) {
 TEST_F(StoryLoading, LetsThePlayerLeaveWhenThePicturesOfTheTimelineTakeLong) {
     Miss("bg_loading_story-1");
     OpenTimeline();
-    ASSERT_TRUE(game.RunUntil([&] { return game.TextOf("textLoading") == "Sorting the years …"; }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("UIPopupConfirmation"); }));
     game.backend.On("bg_loading_story-1", "", {.delay = Seconds(INFINITY)});
     game.Run(5_s);
     game.Key("Escape");  // the notice that a file is missing
