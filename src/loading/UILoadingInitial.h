@@ -13,7 +13,6 @@ public:
     METHODS(GoToHome)
 
     void ShowLoadingMV();  // while something runs that has no progress to show
-    void ShowLoadingSG() { ShowLoadingMV(); }
     void Init() override;  // once all engines are initialized
     void ShowLoginPanel();
     void HideLoginPanel();
