@@ -21,7 +21,7 @@ void UIPanelMusicJukeBox::ShowMusicPanel() {
     initializeListener();
     ShowCards();
     UpdatePlayer();
-    if (G::Music().State == MusicManagerState::Idle) G::Music().GoOn();
+    if (G::Music().State == MusicManagerState::Idle) G::Music().Play();
 }
 
 void UIPanelMusicJukeBox::Hide() {
