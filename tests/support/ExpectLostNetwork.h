@@ -7,8 +7,8 @@
 
 // For a game whose network comes and goes: the errors so far that come from that belong to the test.
 inline void ExpectLostNetwork(TestGame& game) {
-    constexpr const char* signs[] = {"Unknown Error", "scripted", "cache load failed", "load BGM",
-                                     "load AudioClip"};
+    constexpr const char* signs[] = {"Unknown Error",     "scripted", "Download Failed",
+                                     "cache load failed", "load BGM", "load AudioClip"};
     for (const Log::Entry& entry : Log::Entries()) {
         auto isIn = [&](const char* sign) { return entry.text.find(sign) != std::string::npos; };
         // Without an answer some name no reason.
