@@ -282,6 +282,28 @@ TEST_F(ResultScreen, ShowsTheLevelsBesideIt) {
     EXPECT_TRUE(game.IsShown("HOResult/replayButton"));
 }
 
+TEST_F(ResultScreen, IsThatOfTheLevelThatWasPlayedOn) {
+    G::Player().Save().VivUziv = 3;
+    Save(1).ChallengeCompleted = true, Save(2);
+    Play(1);
+    G::GameHiddenObject()->timeRemaining = 1;
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }));
+    game.Run(1.5_s);
+    game.Tap("ReplayButton");
+    ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+    game.Run(1_s);
+    for (const char* page : {"StoryButton", "GamesButton"}) game.Tap(page), game.Run(0.5_s);
+    ASSERT_EQ(G::CoreEngineLoader()->currentChallengeSave->Level, 2) << "the latest one";
+    game.Key("Escape");
+    game.Run(1_s);
+    game.Tap("PlayOnButton");
+    game.Run(1_s);
+    G::GameHiddenObject()->UI_ButtonSuccessPressed();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult/homeButton"); }));
+    EXPECT_EQ(game.TextOf("challengeLevelText"), "Level 1");
+    EXPECT_EQ(game.TextOf("HighscoreText"), ToText(Save(1).Score));
+}
+
 TEST_F(ResultScreen, LetsShopsLieOverIt) {
     Win(1);
     game.Tap("cashButton");

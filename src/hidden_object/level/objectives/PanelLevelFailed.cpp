@@ -103,6 +103,8 @@ void PanelLevelFailed::OnPlayOnClick() {
     if (!CanPay(CurrencyType::Vivuziv, PlayOnPrice)) return;
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -PlayOnPrice);
     object->SetActive(false);
+    // In the chapter's popup the player may have looked at others.
+    if (Checker().save) G::CoreEngineLoader()->SetChallenge(Checker().save);
     G::BoosterManager().activeBoosters = boosters;
     Checker().PlayOn();
 }
