@@ -154,21 +154,24 @@ TEST_F(Objectives, ForgiveAWholeBeltWhenThePlayerPlaysOn) {
 
 TEST_F(Objectives, ForgiveWhatWasTooMuchWhenThePlayerPlaysOn) {
     using enum ConditionType;
+    using Checker = UIPanelChallengeConditionChecker;
     struct Case {
         ConditionType type;
+        void (Checker::*add)(int);
         int happened, afterwards;
     };
-    const Case cases[] = {{MaxHintsAllowed, 7, 5},
-                          {MaxHintsAllowed, 3, 3},
-                          {MissedBeltObjectsAllowed, 5, 2},  // the belt holds three
-                          {MissedBeltObjectsAllowed, 1, 1}};
+    const Case cases[] = {
+        {MaxHintsAllowed, &Checker::AddHintsUsed, 7, 5},
+        {MaxHintsAllowed, &Checker::AddHintsUsed, 3, 3},
+        {MissedBeltObjectsAllowed, &Checker::AddMissedObject, 5, 2},  // the belt holds three
+        {MissedBeltObjectsAllowed, &Checker::AddMissedObject, 1, 1},
+        {ComboMistakesAllowed, &Checker::AddComboLost, 7, 4}};  // one may be running
     for (const Case& c : cases) {
         SCOPED_TRACE(c.happened);
         G::Player().Save().VivUziv = 3;
         game.StartLevel({{"ObjectsSelected", "3"}, {EnumName(c.type), "5"}});
         ConveyorBelt::myInstance()->capacity = 3;
-        c.type == MaxHintsAllowed ? Checker().AddHintsUsed(c.happened)
-                                  : Checker().AddMissedObject(c.happened);
+        (Checker::myInstance()->*c.add)(c.happened);
         LetTimeRunOut();
         game.Tap("PlayOnButton");
         EXPECT_EQ(game.Counted(c.type), c.afterwards);

@@ -99,10 +99,12 @@ bool UIPanelChallengeConditionChecker::PlayOnGivesSeconds() const {
 }
 
 // What was too much is forgiven, or the next look at the level would end it again. Of the things that fall
-// off the belt as many are free as it holds: they fall together.
+// off the belt as many are free as it holds: they fall together. The combo that runs is free, too: it ends
+// before anybody has found something.
 static int RemainingMisses(ConditionType type, const UIPanelChallengeConditionChecker::Condition& limit) {
     int allowed = ParseInt(limit.goal).value_or(0);
     if (type == ConditionType::MissedBeltObjectsAllowed) allowed -= ConveyorBelt::myInstance()->capacity;
+    if (type == ConditionType::ComboMistakesAllowed) --allowed;
     return std::min(ParseInt(limit.value).value_or(0), std::max(allowed, 0));
 }
 
