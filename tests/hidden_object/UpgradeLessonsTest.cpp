@@ -128,3 +128,25 @@ TEST(UpgradeLessons, LeaveTheLastWordToTheUpgrade) {
     ExpectTaught(game, belt);
     EXPECT_TRUE(G::Tutorial().GetTutorial(TutorialHO_6)->Completed()) << "or it would begin again";
 }
+
+TEST(UpgradeLessons, WaitWhileTheWorkshopCloses) {
+    PlayerGame game;
+    OpenWorkshop(game, {1010101, None});
+    Ability& other = Lesson{1010101, None, "warehouse_capacity"}.Taught();
+    other.isFree = true;
+    ASSERT_EQ(other.BuyUpgrade(), PurchaseState::success);
+    DeviceClock::Advance(TimeSpan::FromDays(1));
+    G::Tutorial().GetTutorial(belt.invitation)->SetCompleted(true);
+    Workshop().Show();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("collectTechUpgrades"); }));
+    game.Run(0.5_s);
+    game.Key("Escape");
+    game.Tap("collectTechUpgrades");  // which the lesson has waited for
+    game.Run(2_s);
+    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
+
+    G::Popup()->ShowTechUpgradePanel();
+    ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
+    Follow(game, belt);
+    ExpectTaught(game, belt);
+}

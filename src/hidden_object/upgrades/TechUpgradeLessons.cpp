@@ -40,6 +40,7 @@ static bool IsDue(const TechUpgradeLesson& lesson, int chapter) {
 void UIPanelTechUpgrade::CheckTutorial() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || !G::Tutorial().isTutorialEnabled() || G::Tutorial().isTutorialRunning()) return;
+    if (isActive && isAnimating) return;  // it closes: the lesson would be over without its free upgrade
     for (const TechUpgradeLesson& lesson : lessons) {
         if (!IsDue(lesson, chapter->ID())) continue;
         auto step = std::make_shared<TutorialData>(lesson.introduction);
