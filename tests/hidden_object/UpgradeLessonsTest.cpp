@@ -150,3 +150,15 @@ TEST(UpgradeLessons, WaitWhileTheWorkshopCloses) {
     Follow(game, belt);
     ExpectTaught(game, belt);
 }
+
+TEST(UpgradeLessons, KeepTheWorkshopOpenBetweenTheirSteps) {
+    PlayerGame game;
+    OpenWorkshop(game, belt);
+    Follow(game, belt, "Tutorial_TechUpgrade_Introduction");
+    while (G::Tutorial().isTutorialRunning()) game.TapAt(Vector2{960, 1000});
+    game.Key("Escape");
+    game.Run(3_s);
+    EXPECT_TRUE(game.IsShown("UIPanelTechUpgrade")) << "the next step points at its button";
+    Follow(game, belt);
+    ExpectTaught(game, belt);
+}

@@ -44,7 +44,7 @@ void UIPanelTechUpgrade::CheckTutorial() {
     for (const TechUpgradeLesson& lesson : lessons) {
         if (!IsDue(lesson, chapter->ID())) continue;
         auto step = std::make_shared<TutorialData>(lesson.introduction);
-        step->CallbackExecute = {this, [this, &lesson] { StartRoutine(GuideUpgrade(&lesson)); }};
+        step->CallbackExecute = {this, [this, &lesson] { guiding = StartRoutine(GuideUpgrade(&lesson)); }};
         G::Popup()->ShowTutorialWithData(step);
     }
     for (const TechUpgradeLesson& lesson : lessons)

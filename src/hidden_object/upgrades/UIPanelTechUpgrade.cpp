@@ -241,7 +241,7 @@ void UIPanelTechUpgrade::OnClickAddVivuziv() {
 }
 
 void UIPanelTechUpgrade::OnClickClose() {
-    if (!MayAnswer()) return;
+    if (!MayAnswer() || guiding) return;
     if (UIMenu* menu = G::UI()->menu) menu->RefreshActivePanel();
     if (UIStatus* status = G::StatusBar()) status->UpdateUI();
     Hide();

@@ -123,4 +123,5 @@ private:
     int loadingSG = 0;                                        // pictures that are still awaited
     std::vector<TechUpgradePanel> techsToCheck;               // tabs where something has finished
     RoutineHandle walk;                                       // to them
+    RoutineHandle guiding;                                    // from one step of a lesson to the next
 };
