@@ -123,7 +123,7 @@ void HOScriptableData::PostDataLoad() {
         gameMode = ParseEnum(conditions.at(ConditionType::GameMode).goal, gameMode);
     if (IsVeiled()) {
         dronesLocked = false;
-        droneAmount = DronesWhereVeiled;
+        droneAmount = 3;  // whatever the player has
     }
     // They may have been enabled before the values were there.
     if (Warehouse* warehouse = Warehouse::myInstance()) warehouse->Init();

@@ -29,11 +29,7 @@ public:
     void InitDronesHO(std::vector<Ref<Drone>> newDroneList);
     void RegisterDrone(Drone* drone);  // one more
 
-    bool IsVeiled() const { return IsVeiledMode(gameMode); }
-    static bool IsVeiledMode(GameMode mode) {
-        return mode == GameMode::SeekAndDestroy || mode == GameMode::Memory;
-    }
-    static constexpr int DronesWhereVeiled = 3;  // whatever the player has
+    bool IsVeiled() const { return gameMode == GameMode::SeekAndDestroy || gameMode == GameMode::Memory; }
 
     // Where a found thing goes by itself: to the drone of its colour, else to another one in use. None while
     // all are busy or full; where all are locked, they take everything.

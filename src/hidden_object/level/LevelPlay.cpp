@@ -20,7 +20,6 @@
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
 #include "platform/tween/Tween.h"
-#include "saves/SaveDataManager.h"
 
 // ---- It starts
 
@@ -223,9 +222,6 @@ void GameHiddenObject::UI_ButtonExpandPressed() {
 
 // Each player is counted once.
 void GameHiddenObject::TrackOnce(const std::string& step, const std::string& what) const {
-    std::string key =
-        step + "_c" + std::to_string(challenge->ChapterId) + "_lv" + std::to_string(challenge->Level) + what;
-    if (G::Save().GetInteger(key) != 0) return;
-    G::Tracking()->DoTrack(key);
-    G::Save().SetInteger(key, 1);
+    G::Tracking()->DoTrackOnce(step + "_c" + std::to_string(challenge->ChapterId) + "_lv" +
+                               std::to_string(challenge->Level) + what);
 }
