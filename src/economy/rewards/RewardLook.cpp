@@ -95,11 +95,9 @@ SceneObject* PlaceInStatusBar(RewardType type) {
     if (!status) return nullptr;
     Button* place = status->avatarButton;
     switch (type) {
-        case RewardType::VivUziv:
-        case RewardType::FreeVivUziv: place = status->vivuzivButton; break;
+        case RewardType::VivUziv: place = status->vivuzivButton; break;
         case RewardType::Money: place = status->cashButton; break;
         case RewardType::Key:
-        case RewardType::FreeKey:
         case RewardType::PlatinumKey: place = status->keyButton; break;
         default: break;
     }

@@ -19,7 +19,7 @@
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
-#include "saves/SaveDataManager.h"
+#include "saves/DataManager.h"
 
 REGISTER_CLASS(ButtonBooster)
 
