@@ -261,10 +261,10 @@ void UserManager::TakeServerRow(const UserSave& row) {
 // ---- The player's game in the cloud
 
 void UserManager::ContinueSignIn(bool success) {
-    if (success && G::Data().IsCloudUnseen())
-        LoadCloudSave();
-    else
-        CompleteAuthentication(success);
+    if (success && G::Data().IsCloudUnseen()) return LoadCloudSave();
+    CompleteAuthentication(success);
+    // The game may have begun anew with what the cloud lacks: a guest's purchases, or what had waited here.
+    if (success && !IsGuestUser()) G::Data().SaveToCloud();
 }
 
 void UserManager::LoadCloudSave() {

@@ -411,6 +411,7 @@ TEST_F(TwoDevices, TakeAlongOnceWhatAGuestHasPaidFor) {
     game->Run(2_s);
     EXPECT_EQ(G::Player().VivUziv(), paid) << story;
     EXPECT_EQ(Money(), 570);
+    EXPECT_EQ(game->MoneyInCloud(), 570) << "other devices do without, as long as this one plays";
 
     G::User().Logout();
     game->Run(5_s);
