@@ -39,18 +39,13 @@ void ButtonChestItem::OpenByItself() {
     const UIPopup* mine = object->GetComponentInParents<UIPopup>();
     bool isInFront = !queue.ListPopupActive.empty() && queue.ListPopupActive.back() == mine &&
                      mine->MayAnswer() && !queue.IsAskedFor("UIPopupChestRewards");
-    if (isInFront || !queue.IsPopupActive()) Open();
+    if (isInFront || !queue.IsPopupActive()) ButtonPressedChest();
 }
 
 void ButtonChestItem::ButtonPressedChest() {
-    if (IsWaiting()) Open();
-}
-
-bool ButtonChestItem::Open() {
     UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
-    if (!menu || !menu->ShowChestReward(rewardTemplateId, mySave, color, nullptr, "Your Reward", true))
-        return false;
+    if (!IsWaiting() || !menu) return;
+    if (!menu->ShowChestReward(rewardTemplateId, mySave, color, nullptr, "Your Reward", true)) return;
     isOpened = true;
     ShowState();
-    return true;
 }

@@ -14,8 +14,6 @@ public:
     void Init(std::shared_ptr<LevelMenuChallengeSave> save, std::string rewardTemplateId, bool unlocked,
               bool opened, std::string color);
     void ButtonPressedChest();
-    bool IsWaiting() const { return isUnlocked && !isOpened; }
-    bool Open();  // false while its rewards cannot be shown
 
     std::shared_ptr<LevelMenuChallengeSave> mySave;
     std::string rewardTemplateId, color = "Bronze";
@@ -30,6 +28,7 @@ protected:
     void Update() override;
 
 private:
+    bool IsWaiting() const { return isUnlocked && !isOpened; }
     void ShowState();
     void OpenByItself();
 
