@@ -215,3 +215,12 @@ float Ability::GetAbilityProgressPercentage() const {
 float Ability::GetNextAbilityProgressPercentage() const {
     return ProgressAt(level() + 1);
 }
+
+float Ability::ProgressOf(const std::vector<Ability*>& abilities) {
+    int done = 0, steps = 0;
+    for (const Ability* ability : abilities) {
+        done += ability->level() - 1;
+        steps += ability->GetAbilityLevelMaximum() - 1;
+    }
+    return steps > 0 ? float(done) / float(steps) : 1;
+}

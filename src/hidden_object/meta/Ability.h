@@ -94,6 +94,7 @@ public:
     bool NextValueSingular() const;
     float GetAbilityProgressPercentage() const;  // 0 to 1
     float GetNextAbilityProgressPercentage() const;
+    static float ProgressOf(const std::vector<Ability*>& abilities);  // of all together
 
     void Reset();
 

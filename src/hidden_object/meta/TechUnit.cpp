@@ -55,12 +55,7 @@ std::vector<Ability*> TechUnit::GetAllAbility() const {
 }
 
 float TechUnit::GetProgress() const {
-    int done = 0, steps = 0;
-    for (const Ability* ability : GetAllAbility()) {
-        done += ability->level() - 1;
-        steps += ability->GetAbilityLevelMaximum() - 1;
-    }
-    return steps > 0 ? float(done) / float(steps) : 1;
+    return Ability::ProgressOf(GetAllAbility());
 }
 
 void TechUnit::LevelUp() {

@@ -149,13 +149,7 @@ void UIPanelTechUpgrade::ShowCharacter(const AbstractCharacter& character, const
     commanderDroneNameText->SetText(name);
     ShowPicture(panelMainBackgroundImage, background);
     ShowPicture(panelMainImage, character.ImageName());
-
-    int done = 0, steps = 0;
-    for (const Ability* ability : Abilities()) {
-        done += ability->level() - 1;
-        steps += ability->GetAbilityLevelMaximum() - 1;
-    }
-    ShowLevel(character.level(), character.AbilitiesMaxed() || !steps ? 1 : float(done) / float(steps));
+    ShowLevel(character.level(), character.AbilitiesMaxed() ? 1 : Ability::ProgressOf(Abilities()));
 }
 
 void UIPanelTechUpgrade::ShowUnit(const TechUnit& unit) {
