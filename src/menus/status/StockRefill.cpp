@@ -93,10 +93,9 @@ void StockRefill::GiveWhatIsDue(Booster& booster, const Rule& rule) {
     int64_t elapsed = ODateTime::Now().ticks - save.TimerStartTime;
     int64_t due = elapsed / interval;
     bool isLife = type == BoosterType::lifes;
-    const char* line =
-        isLife ? "Lifes BOOST RECHARGE: time lapsed: {0} duration: {1} amount: {2} currentMaxValue {3}"
-               : "HINT BOOST RECHARGE: time lapsed: {0} duration: {1} amount: {2} currentLevel {3}";
-    Log::Line(Format(line, elapsed, interval, due, rule.limit));
+    Log::Line(Format("{0} BOOST RECHARGE: time lapsed: {1} duration: {2} amount: {3} {4} {5}",
+                     isLife ? "Lifes" : "HINT", elapsed, interval, due,
+                     isLife ? "currentMaxValue" : "currentLevel", rule.limit));
 
     booster.SetAmount(int(std::min<int64_t>(booster.amount() + due, rule.limit)));
     if (booster.amount() >= rule.limit) {
