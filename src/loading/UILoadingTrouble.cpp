@@ -5,7 +5,6 @@
 #include "backend/GameDBEngine.h"
 #include "platform/app/Application.h"
 #include "platform/data/Preferences.h"
-#include "ui/widgets/LabelOf.h"
 
 REGISTER_CLASS(UILoadingTrouble)
 
@@ -47,6 +46,6 @@ void UILoadingTrouble::Show(const char* text, const char* wayOn, Action go) {
     panelTrouble->SetActive(true);
     textTrouble->SetText(text);
     textDetails->SetText(LastException());
-    LabelOf(buttonTry)->SetText(wayOn);
+    buttonTry->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(wayOn);
     buttonTry->OnClick += std::move(go);
 }

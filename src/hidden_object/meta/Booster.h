@@ -19,7 +19,6 @@ public:
     int amount() const { return save->amount; }  // that the player has
     void SetAmount(int amount) { save->amount = amount; }
     BoosterSave& Save() const { return *save; }
-    const BoosterDB* Row() const { return row.get(); }
 
     void UpdatePrice();
     std::string GetValueAsString() const;
