@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int FreeAlbum = 1, DearAlbum = 2;
+constexpr int DearAlbum = 2;
 
 // The jukebox of a player at home, opened from the status bar.
 struct Jukebox : MusicTest {

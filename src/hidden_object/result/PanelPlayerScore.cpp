@@ -3,7 +3,6 @@
 #include "backend/AssetBundleManager.h"
 #include "characters/CharacterManager.h"
 #include "characters/CharacterPictures.h"
-#include "platform/text/Format.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(PanelPlayerScore)

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "platform/base/Seconds.h"
 #include "platform/object/Template.h"
 
 // One pool for all templates. A spawned copy is active, so OnEnable runs at every spawn; a despawned one

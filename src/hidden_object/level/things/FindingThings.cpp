@@ -1,8 +1,6 @@
 // What happens when a thing is touched: it is found, in each kind of level in another way, and may be carried
 // to a drone.
 
-#include <algorithm>
-
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
