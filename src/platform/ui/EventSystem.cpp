@@ -72,7 +72,6 @@ void Begin(const Touch& touch) {
     press.event->pressPosition = press.event->position = touch.position;
     press.event->object = target;
     press.event->finger = touch.finger;
-    press.event->tapCount = touch.tapCount;
     press.target = target;
     press.up = FindHandler<PointerDownHandler>(target);
     if (!press.up) press.up = FindHandler<PointerUpHandler>(target);

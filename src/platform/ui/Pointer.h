@@ -11,7 +11,6 @@ struct PointerPress {
     Vector2 movement;         // in this frame
     Ref<SceneObject> object;  // the tap target that lies under the pointer now
     int finger = 0;
-    int tapCount = 1;
     bool isHeld = true;
     bool isDrag = false;   // moved too far for a tap
     bool canClick = true;  // false once somebody else drags with this finger, or the system has taken it
