@@ -23,7 +23,11 @@ struct TechUpgrade : testing::Test {
         game.StartAtHome();
         G::Player().Save().Money = 1000;
     }
-    static void GoTo(int chapter) { G::Chapter().SetCurrentChapter(G::Chapter().GetChapter(chapter)); }
+    // The player has come so far.
+    static void GoTo(int id) {
+        for (const auto& chapter : G::Chapter().Chapters) chapter->Save().HOUnlocked = chapter->ID() <= id;
+        G::Chapter().SetCurrentChapter(G::Chapter().GetChapter(id));
+    }
     void Open() {
         G::Popup()->ShowTechUpgradePanel();
         ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
