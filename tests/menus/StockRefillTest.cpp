@@ -3,6 +3,7 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "platform/text/DeviceClock.h"
 #include "support/MetaGame.h"
 
 namespace {
@@ -104,4 +105,14 @@ TEST_F(RefillTest, WaitsForAClockThatWasSetBack) {
     EXPECT_EQ(pass(600), "1/5 00:06:40");
     EXPECT_EQ(pass(85800), "1/5 00:06:40");
     EXPECT_EQ(pass(400), "2/5 00:10:00");
+}
+
+TEST_F(RefillTest, BringsNothingForTheTimeInWhichItWasFull) {
+    EXPECT_EQ(Show(4, 200), "4/5 00:06:40");
+    save->amount = 5;  // a gift
+    game.Frames(2);
+    DeviceClock::Advance(TimeSpan(3, 0, 0));
+    save->amount = 2;
+    game.Frames(2);
+    EXPECT_EQ(Shown(), "2/5 00:10:00");
 }

@@ -38,10 +38,14 @@ void StockRefill::UpdateUI() {
     Booster* booster = G::BoosterManager().Initialized() ? G::BoosterManager().GetBooster(type) : nullptr;
     if (!booster) return;
 
-    shownChapter = G::Chapter().CurrentChapter();
     std::optional<Rule> rule = FindRule();
+    bool isFull = rule && booster->amount() >= rule->limit;
+    bool wasFilled = isFull && shownAmount < rule->limit && shownChapter == G::Chapter().CurrentChapter();
+    // By a gift or a shop, too: nothing comes back for the time in which nothing was missing.
+    if (wasFilled) booster->Save().TimerFinishTime = booster->Save().TimerStartTime;
+    shownChapter = G::Chapter().CurrentChapter();
     ShowAmount(booster->amount(), rule);
-    if (!rule || booster->amount() >= rule->limit) {
+    if (!rule || isFull) {
         booster->boosterTimer.reset();
         textTimer->SetText("");
         return;
