@@ -9,6 +9,7 @@
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
@@ -67,6 +68,21 @@ static const BoosterLesson boosterLessons[] = {
      Tutorial_HO_Boost_Instant_Processing_1, Tutorial_HO_Boost_Instant_Processing_2},
 };
 
+static std::shared_ptr<TutorialData> About(const BoosterLesson& lesson, const ButtonBooster& booster) {
+    auto step = std::make_shared<TutorialData>(lesson.about, Middle, LayerCutout, booster.object);
+    step->IsEnableCloseLayer = step->IsShowCheckbox_ShowThisAgain = true;
+    return step;
+}
+
+void ButtonBooster::ShowTutorial() {
+    auto lesson = std::ranges::find(boosterLessons, type, &BoosterLesson::type);
+    if (lesson == std::end(boosterLessons)) return;
+    auto step = About(*lesson, *this);
+    step->CallbackStart = {G::GameHiddenObject(), &GameHiddenObject::PauseGame};
+    step->CallbackExit = {G::GameHiddenObject(), &GameHiddenObject::ContinueGame};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
 void LevelLessons::CheckTutorialBoosterButton() {
     for (const Ref<ButtonBooster>& button : Level().BoosterList)
         if (G::BoosterManager().HasBooster(button->type))
@@ -111,16 +127,14 @@ Routine LevelLessons::ShowTutorialBooster(Ref<ButtonBooster> booster, bool isChe
 
     co_await WaitReal(0.1_s);
     if (!MayTeach()) co_return;  // another lesson was quicker
-    auto step = std::make_shared<TutorialData>(lesson->about, Middle, LayerCutout, booster->object);
-    step->IsEnableCloseLayer = step->IsShowCheckbox_ShowThisAgain = true;
-    co_await Show(step);
+    co_await Show(About(*lesson, *booster));
     // The player may only have wanted to read it again.
     if (!Level().isStarted || !IsAvailable(lesson->tryIt)) co_return;
 
     if (lesson->type == BoosterType::resetConveyorBeltItem) co_await AwaitLastStage();
     if (lesson->type == BoosterType::instantProcessing) co_await FillFirstDrone();
     co_await Undisturbed();
-    step = std::make_shared<TutorialData>(lesson->tryIt, Middle, LayerCutout, booster->object);
+    auto step = std::make_shared<TutorialData>(lesson->tryIt, Middle, LayerCutout, booster->object);
     step->IsCutoutOverlayVisible = false;
     step->ListArrow = {booster->object};
     co_await Show(step);

@@ -1,7 +1,6 @@
 #include "hidden_object/level/units/ButtonBooster.h"
 
 #include <algorithm>
-#include <map>
 
 #include "backend/AssetBundleManager.h"
 #include "hidden_object/level/GameHiddenObject.h"
@@ -14,8 +13,6 @@
 #include "hidden_object/level/units/Warehouse.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/meta/CommanderManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
@@ -48,22 +45,6 @@ void ButtonBooster::UpdateBoosterAmount() {
     boosterAmountText->SetText(std::to_string(boosterData->amount()));
     bool isThere = boosterData->amount() > 0 || infinityIcon->IsActiveSelf();
     buttonIcon->SetAlpha(isThere ? 1 : 0.4f);
-}
-
-void ButtonBooster::ShowTutorial() {
-    using enum TutorialType;
-    static const std::map<BoosterType, TutorialType> lessons = {
-        {BoosterType::timeFreeze, Tutorial_HO_Boost_Time_Freeze},
-        {BoosterType::instantProcessing, Tutorial_HO_Boost_Instant_Processing},
-        {BoosterType::resetConveyorBeltItem, Tutorial_HO_Boost_Reset_Conveyorbelt_Timer}};
-    auto lesson = lessons.find(type);
-    if (lesson == lessons.end()) return;
-    auto step = std::make_shared<TutorialData>(lesson->second, TutorialDialoguePosition::Middle,
-                                               TutorialBackgroundLayerType::LayerCutout, object);
-    step->IsEnableCloseLayer = step->IsShowCheckbox_ShowThisAgain = true;
-    step->CallbackStart = {G::GameHiddenObject(), &GameHiddenObject::PauseGame};
-    step->CallbackExit = {G::GameHiddenObject(), &GameHiddenObject::ContinueGame};
-    G::Popup()->ShowTutorialWithData(step);
 }
 
 // ---- Using it
