@@ -316,6 +316,26 @@ TEST(UIPopupTutorial, ItsNarratorNeverStandsBeforeWhatIsLit) {
     }
 }
 
+TEST(UIPopupTutorial, ItsWordsLeaveRoomForWhatIsCutOut) {
+    struct Case {
+        TutorialType type;
+        float height;
+        const char* words;
+    };
+    const Case cases[] = {{TutorialHO_4, 200, "containerDialogueBottom"},
+                          {TutorialHO_23, 0, "containerDialogueBottom"},
+                          {TutorialHO_24, -200, "containerDialogueTop"}};
+    StepGame game;
+    SceneObject* target = game.Make(R"({ "name": "target", "size": [100, 100] })");
+    for (const Case& c : cases) {
+        target->SetLocalPosition({0, c.height, 0});
+        game.Show(game.Step(c.type, LayerCutout, target));
+        EXPECT_EQ(game.Find("textFrameRT")->Parent()->name, c.words) << "target at " << c.height;
+        game.Tap("buttonHit");
+        game.Run(1_s);
+    }
+}
+
 TEST(UIPopupTutorial, ATapJustAfterItHasShownIsForgiven) {
     struct Case {
         const char* what;

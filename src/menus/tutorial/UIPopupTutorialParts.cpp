@@ -141,7 +141,8 @@ void UIPopupTutorial::PlaceText(const TutorialData& step) {
     float narratorX = -670;  // also after a step that had it on the right
     if (target && step.IsAutoDialoguePosition) {
         Vector2 place = SeenFrom(*object, *target);
-        if (isHighlight || position != Middle) position = place.y > 0 ? Bottom : Top;
+        bool isAbove = isHighlight ? place.y > 0 : place.y >= 0;
+        if (isHighlight || position != Middle) position = isAbove ? Bottom : Top;
         if (isHighlight && place.x <= 0) narratorX = 670;
     }
     SceneObject* narrator = narratorImage->object;
