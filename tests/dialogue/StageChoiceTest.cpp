@@ -51,8 +51,10 @@ static void AddIcon(StageGame& game) {
 TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
     StageGame game;
     AddIcon(game);
-    game.Add(game.db.Tutorials,
-             {.Id = 111, .Name = "TutorialDialogue_Icon", .Description = "Well sorted!", .IsEnabled = true});
+    game.Add(game.db.Tutorials, {.Id = 111,
+                                 .Name = "TutorialDialogue_Icon",
+                                 .Description = "Collect what is yours.",
+                                 .IsEnabled = true});
     G::Tutorial().PreInit();
     game.Write(1, R"(1? (Wren-1 optionType=optionText) Well?|take {1} > 2
                      2? (Wren-1 optionType=optionText) More?|take {1} > 3

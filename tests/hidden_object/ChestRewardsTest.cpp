@@ -209,8 +209,8 @@ TEST_F(ChestRewards, AreExplainedOnce) {
         const char* texts;  // each is tapped away
     };
     const Case cases[] = {
-        {{{"Money", "100"}}, "Your first chest! "},
-        {{{"Money", "100"}, {"Key", "1"}}, "A key! It opens a chapter. "},
+        {{{"Money", "100"}}, "Your first chest! Take what is in it: more wait at later levels. "},
+        {{{"Money", "100"}, {"Key", "1"}}, "A gold key! Take it: it opens the next chapter. "},
         {{{"Shard", "s01e01c01-a-letter-to-nobody-02"}},
          "A lost page. It belongs to a story of its own. Collect what is yours. "},
         {{{"Money", "100"}, {"Key", "1"}}, ""},

@@ -176,10 +176,10 @@ TEST_F(GamesPage, TeachesNobodyToOpenWhatIsOpen) {
         Get(type).SetAmount(0);
     G::Tutorial().isTutorialEnabled(true);
     Open();
-    for (const char* button : {"buttonClose", "buttonHit", "buttonClose"}) {
+    for (const char* about : {"keys", "pages"}) {
         game.Run(3_s);
-        ASSERT_TRUE(G::Tutorial().isTutorialRunning()) << button;
-        game.Tap(std::string("UIPopupTutorial/") + button);
+        ASSERT_TRUE(G::Tutorial().isTutorialRunning()) << about;
+        game.Tap("UIPopupTutorial/buttonClose");
     }
     game.Run(3_s);
     EXPECT_FALSE(G::Tutorial().isTutorialRunning());

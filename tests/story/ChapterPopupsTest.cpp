@@ -499,26 +499,29 @@ TEST_F(ChapterPopups, TeachNewPlayersWhatTheirKeysOpen) {
         TutorialType lesson;
         const char* press;
     };
-    const Step steps[] = {
-        {Tutorial_MainMenu_StoryPopup_1, "buttonClose"}, {Tutorial_MainMenu_StoryPopup_2, "buttonHit"},
-        {Tutorial_MainMenu_StoryPopup_3, "buttonHit"},   {Tutorial_MainMenu_GamesPopup_1, "buttonClose"},
-        {Tutorial_MainMenu_GamesPopup_2, "buttonHit"},   {Tutorial_MainMenu_GamesPopup_3, "buttonHit"},
-        {Tutorial_MainMenu_GamesPopup_4, "buttonClose"},
+    auto follow = [&](std::initializer_list<Step> steps) {
+        for (const Step& step : steps) {
+            game->Run(3_s);
+            ASSERT_TRUE(G::Tutorial().GetTutorial(step.lesson)->IsRunning()) << EnumName(step.lesson);
+            game->Tap(std::string("UIPopupTutorial/") + step.press);
+        }
+        game->Run(3_s);
+        EXPECT_FALSE(G::Tutorial().isTutorialRunning());
     };
     G::Tutorial().isTutorialEnabled(true);
     G::Tutorial().ResetTutorial("Tutorial_MainMenu_StoryPopup_1");
     double keys = Save().Key, platinumKeys = Save().PlatinumKey;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
-    for (const Step& step : steps) {
-        game->Run(3_s);
-        ASSERT_TRUE(G::Tutorial().GetTutorial(step.lesson)->IsRunning()) << EnumName(step.lesson);
-        game->Tap(std::string("UIPopupTutorial/") + step.press);
-    }
-    game->Run(3_s);
-    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
+    follow({{Tutorial_MainMenu_StoryPopup_1, "buttonClose"}, {Tutorial_MainMenu_StoryPopup_2, "buttonHit"}});
     EXPECT_TRUE(Current().Unlocked());
     EXPECT_EQ(Save().Key, keys - 1);
+    EXPECT_TRUE(game->IsShown("_UIPopupStory/playButton")) << "the story comes first";
+
+    game->Tap("GamesButton");
+    follow({{Tutorial_MainMenu_GamesPopup_1, "buttonClose"},
+            {Tutorial_MainMenu_GamesPopup_2, "buttonHit"},
+            {Tutorial_MainMenu_GamesPopup_4, "buttonClose"}});
     EXPECT_TRUE(Current().Save().HOUnlocked);
     EXPECT_EQ(Save().PlatinumKey, platinumKeys - 1);
     EXPECT_TRUE(game->IsShown("_UIPopupMiniGame/playButton")) << "nothing has begun yet";
