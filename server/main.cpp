@@ -67,6 +67,7 @@ int main(int count, char** words) {
             content->bundles.Ship();
             return 0;
         }
+        content->database.Get();  // a game would wait for damaged tables for ever
         Backend backend(content, arguments.data + "/saved");
         Server(backend, arguments.trouble).Run();
     } catch (const std::exception& error) {
