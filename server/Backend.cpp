@@ -19,9 +19,14 @@ struct Settings {
 };
 
 std::string ReadKey(const std::string& content) {
-    Json file = Json::ParseContent(Files::Read(content + "/data/Config/LocalConfig.json").value_or("{}"));
+    std::string file = content + "/data/Config/LocalConfig.json";
     Settings settings;
-    if (const Json* config = file.Find("LocalConfig")) ReadJson(*config, settings);
+    try {
+        Json json = Json::ParseContent(Files::Read(file).value_or("{}"));
+        if (const Json* config = json.Find("LocalConfig")) ReadJson(*config, settings);
+    } catch (const JsonError& error) {
+        throw JsonError(file + ": " + error.what());
+    }
     size_t index = size_t(settings.EnvIndex);
     return index < settings.GameSettingList.size() ? settings.GameSettingList[index].APIKey : "";
 }
