@@ -91,6 +91,12 @@ TEST_F(WriteDialogues, NamesMistakesAndWhatWasMeant) {
     }
 }
 
+TEST_F(WriteDialogues, TellsWhatIsNotUtf8) {
+    Files::Write(copy / "dialogues/new.txt",
+                 "\xEF\xBB\xBFNarrative: A caf\xC3\xA9.\nNarrative: A caf\xE9.\n");
+    EXPECT_EQ(Run(), "new.txt:2: this is not UTF-8\n");
+}
+
 TEST_F(WriteDialogues, MissesDialoguesThatTheStoryNames) {
     std::filesystem::rename(copy / "dialogues/s01e01c00-you-are-late.txt",
                             copy / "dialogues/s01e01c00-you-are-lat.txt");

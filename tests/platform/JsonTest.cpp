@@ -199,6 +199,7 @@ TEST(Json, ContentMayHaveCommentsAndSpareCommas) {
     EXPECT_EQ(json.line, 2);
     EXPECT_EQ((*json.AsList())[2].Find("a//")->line, 4);
     EXPECT_THROW(Json::Parse(text), JsonError);
+    EXPECT_EQ(Json::ParseContent("\xEF\xBB\xBF" + text).Write(), json.Write()) << "with a byte order mark";
     for (const char* damaged : {"[1,,]", "[,]", "[1] /* no end", "[1 / 2]"})
         EXPECT_THROW(Json::ParseContent(damaged), JsonError) << damaged;
 }

@@ -47,6 +47,7 @@ JsonScanner::JsonScanner(std::string_view text, Syntax syntax)
       byHand(syntax == Syntax::ByHand) {
     const char* damage = FindDamage(begin, end);
     if (damage != end) FailAt(damage, "this is not UTF-8");
+    if (text.starts_with("\xEF\xBB\xBF")) begin = at += 3;  // a byte order mark, as some editors leave it
     SkipBlanks();
 }
 
