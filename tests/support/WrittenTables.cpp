@@ -8,6 +8,15 @@
 #include "platform/data/Folders.h"
 #include "platform/reflect/Json.h"
 
+Json ReadWritten(const std::string& file) {
+    std::string text = Files::Read(Folders::Content() + "/" + file).value();
+    try {
+        return Json::ParseContent(text);
+    } catch (const JsonError& error) {
+        throw JsonError(file + ": " + error.what());
+    }
+}
+
 std::vector<WrittenText> Column(const std::string& name) {
     size_t dot = name.find('.');
     std::string table = name.substr(0, dot), member = name.substr(dot + 1);
@@ -17,7 +26,7 @@ std::vector<WrittenText> Column(const std::string& name) {
 
     std::vector<WrittenText> column;
     std::string file = table + ".json";
-    Json json = Json::ParseContent(Files::Read(Folders::Content() + "/tables/" + file).value());
+    Json json = ReadWritten("tables/" + file);
     for (const Json& row : *json.AsList()) {
         const Json* value = row.Find(member);
         const std::string* text = value ? value->AsText() : nullptr;

@@ -4,11 +4,16 @@
 #include <string>
 #include <vector>
 
+#include "platform/reflect/Json.h"
+
 // The tables in content/ as authors wrote them, with places for messages.
 struct WrittenText {
     std::string text;   // empty where its row leaves it out
     std::string where;  // "Chapters.json:12"
 };
+
+// A file in content/. An error in it names file and line.
+Json ReadWritten(const std::string& file);
 
 // All texts and numbers of one column, given as "Chapters.EpisodeId".
 std::vector<WrittenText> Column(const std::string& name);

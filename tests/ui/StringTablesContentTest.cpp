@@ -21,11 +21,11 @@ using Texts = std::map<std::string, std::string>;
 
 Texts ReadTable(const std::string& locale, const std::string& table) {
     Texts texts;
-    std::string file = Folders::Content() + "/strings/" + locale + "/" + table + ".json";
-    std::optional<std::string> text = Files::Read(file);
-    if (!text) return texts;
-    Json json = Json::ParseContent(*text);
-    for (const auto& [key, value] : *json.AsObject()) texts[key] = *value.AsText();
+    std::string file = "strings/" + locale + "/" + table + ".json";
+    if (!Files::Exists(Folders::Content() + "/" + file)) return texts;
+    Json json = ReadWritten(file);
+    for (const auto& [key, value] : *json.AsObject())
+        if (value.AsText()) texts[key] = *value.AsText();
     return texts;
 }
 
@@ -109,12 +109,11 @@ TEST(StringTables, HoldWhatPlayersReadInTemplates) {
     for (const std::string folder : {"scenes/", "templates/"})
         for (const std::string& file : Files::ListWithSubfolders(Folders::Content() + "/" + folder)) {
             if (!std::regex_match(file, forPlayers)) continue;
-            EachLabel(Json::ParseContent(*Files::Read(Folders::Content() + "/" + folder + file)),
-                      [&](const Json& text) {
-                          std::string where = folder + file + ":" + std::to_string(text.line);
-                          if (std::regex_search(*text.AsText(), word))
-                              ExpectKnown({*text.AsText(), where}, known, "text in strings/");
-                      });
+            EachLabel(ReadWritten(folder + file), [&](const Json& text) {
+                std::string where = folder + file + ":" + std::to_string(text.line);
+                if (std::regex_search(*text.AsText(), word))
+                    ExpectKnown({*text.AsText(), where}, known, "text in strings/");
+            });
         }
 }
 
