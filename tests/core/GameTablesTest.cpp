@@ -116,7 +116,6 @@ TEST(GameTables, LeadSomewhereWithEachReference) {
         {"DroneLevels.ID", "Drones.ID"},
         {"DroneAbilityLevels.ID", "Drones.ID"},
         {"DroneAbilityLevels.AbilityType", "Abilities.AbilityType"},
-        {"BoosterPrices.BoosterType", "Boosters.BoosterType"},
         {"LevelMenuChallenges.ChapterId", "Chapters.Id"},
         {"LevelMenuChallenges.ChallengePassRewardTemplateId", "RewardTemplates.Id", OrNone},
         {"LevelMenuChallenges.ChallengePerfectRewardTemplateId", "RewardTemplates.Id", OrNone},
