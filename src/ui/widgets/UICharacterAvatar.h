@@ -1,4 +1,4 @@
 #pragma once
 
-// The player's character as a small picture; what its screens share has its place here.
+// Only a name, which nothing uses yet. Small portraits are made of the template `roundPortrait`.
 class UICharacterAvatar {};
