@@ -227,6 +227,10 @@ int main(int count, char** words) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     Bench bench(width, height);
     LocalGame game("bench-screens-" + std::to_string(getpid()));
+    G::GameDB().OnInitialized += [] {  // an offer runs on any day
+        for (auto& row : G::GameDB().DB->GameItemBundles)
+            row->StartTime = "20250101 00:00:00", row->EndTime = "20991231 23:59:59";
+    };
     game.Start();
     if (!language.empty()) Locales::Select(language);
     G::UI()->ChangeState(StateMenu::home);

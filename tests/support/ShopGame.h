@@ -12,7 +12,7 @@
 class ShopGame : public PlayerGame {
 public:
     explicit ShopGame(Options options = {}) : PlayerGame(options) {
-        SetDate("20260105 12:00:00");  // offers and discounts run
+        SetDate("20270425 12:00:00");  // offers and discounts run
         AddEngines({&G::GameItem(), &G::GameItemBundle(), &G::PlayerMission(), &G::BoosterManager()});
         Start();
     }
