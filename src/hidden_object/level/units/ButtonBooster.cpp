@@ -64,6 +64,8 @@ bool ButtonBooster::HasEffect() const {
     GameHiddenObject* level = G::GameHiddenObject();
     if (!level || !level->isStarted || level->isPaused) return false;
     switch (type) {
+        case BoosterType::timeFreeze:
+        case BoosterType::resetConveyorBeltItem: return true;
         case BoosterType::instantProcessing: return !ItemsToFind().empty();
         case BoosterType::hintSuperGoggle:
             return std::ranges::any_of(ItemsToFind(), [](const Ref<ConveyorBeltItem>& item) {
@@ -71,8 +73,14 @@ bool ButtonBooster::HasEffect() const {
             });
         case BoosterType::objectProcessingSpeedUp:
             return !G::BoosterManager().IsActive(type) && !Warehouse::myInstance()->isLocked;
-        default: return true;
+        case BoosterType::hintTorchlight:
+        case BoosterType::hintGoggle:
+        case BoosterType::doubleCash:
+        case BoosterType::doubleScore:
+        case BoosterType::lifes:
+        case BoosterType::randomBooster: return false;  // they work without a button
     }
+    return false;
 }
 
 bool ButtonBooster::Spend() {
@@ -91,7 +99,12 @@ void ButtonBooster::Apply() {
         case BoosterType::hintSuperGoggle: return belt.UseSuperGoggle();
         case BoosterType::objectProcessingSpeedUp: return G::BoosterManager().AddActiveBooster(type);
         case BoosterType::instantProcessing: return ProcessBeltItems();
-        default: return;
+        case BoosterType::hintTorchlight:
+        case BoosterType::hintGoggle:
+        case BoosterType::doubleCash:
+        case BoosterType::doubleScore:
+        case BoosterType::lifes:
+        case BoosterType::randomBooster: return;
     }
 }
 
