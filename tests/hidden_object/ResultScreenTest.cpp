@@ -1,9 +1,12 @@
 #include <cmath>
 
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "menus/Doors.h"
@@ -222,6 +225,21 @@ TEST_F(ResultScreen, LeadsToTheWorkshopAndThenHome) {
         EXPECT_TRUE(game.IsShown("mainMenuRT"));
         game.ClosePopups();
     }
+}
+
+// The ladder is back some frames before the story's scene, and may hear of the upgrade just then.
+TEST_F(ResultScreen, LeadsToASideStoryWithoutTheWorkshop) {
+    GoToPage(PanelMenuType::miniGame);
+    game.Run(2_s);
+    Win(1);
+    ASSERT_EQ(G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity")->BuyUpgrade(),
+              PurchaseState::success);
+    G::StatusBar()->StartShard(G::GameDB().DB->Shards.front()->FileName);
+    DeviceClock::Advance(TimeSpan::FromDays(1));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("ButtonMiniGameContainer"); }));
+    G::AbilityManager().UpdateTimeElapsed(0.5);
+    EXPECT_FALSE(game.RunUntil([&] { return game.IsShown("UIPanelTechUpgrade"); }, 5_s));
+    EXPECT_EQ(G::UI()->currentStateMenu, StateMenu::loadDialogue);
 }
 
 TEST_F(ResultScreen, LeadsNewPlayersToTheNextLevelAndThenToTheWorkshop) {

@@ -3,14 +3,18 @@
 #include <algorithm>
 
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
+#include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/text/Utf8.h"
 
 // ---- From other screens
 
-// Reported twice a second; once it is open, it hears of the upgrade itself.
+// Reported twice a second; once it is open, it hears of the upgrade itself. Pages of the home scene are awake
+// already while a level goes, though a side story may begin next.
 void UIPanelTechUpgrade::ShowFinished() {
+    const UIManager& ui = *G::UI();
+    if (ui.currentStateMenu != StateMenu::home || ui.targetStateMenu != StateMenu::home) return;
     if (G::Tutorial().isTutorialRunning() || G::Popup()->Queue().IsAskedFor("UIPanelTechUpgrade")) return;
     G::Popup()->ShowTechUpgradePanel();
 }
