@@ -65,13 +65,13 @@ TEST_F(Collections, CommanderWaitsForTheirChapterThenCanBeAssigned) {
 
     G::Chapter().GetChapter(1010103)->Save().Completed = true;
     Reopen(root);
-    game.TapAt(*page.listItems[1]->assignButton->object);
-    game.Frame();
+    EXPECT_FALSE(game.IsShown("assignButton")) << "the chapter would keep its own";
+    page.listItems[1]->assignButton->OnClick();
     const ChapterSave& save = G::Chapter().CurrentChapter()->Save();
     EXPECT_EQ(save.CurrentCommanderId, 2);
     EXPECT_EQ(save.CurrentDroneId, 0);
     EXPECT_EQ(Cards(page), "Wren Alder, [Ottilie Fenn], ");
-    EXPECT_EQ(G::CommanderManager().GetSelectedCommander()->ID(), 1) << "the chapter keeps its own";
+    EXPECT_EQ(G::CommanderManager().GetSelectedCommander()->ID(), 1);
 }
 
 TEST_F(Collections, ShowWhomTheStoryHasBroughtMeanwhile) {
