@@ -31,7 +31,7 @@ public:
            imagesAvatarCircle, textNameInput, textNameHO, textLevel, textEXP, imageEXPBar, amounts,
            panelTimerKey, textTimerKey, vivuzivAnimator, lives, hints, chests, panelDialogueAutoPlay,
            musicOnGO, musicOffGO, canvasGroup, panelInventory, panelMusic, previewAvatar)
-    METHODS(UI_PressedChangeAvatar)
+    METHODS(UI_PressedChangeAvatar, HideMenu, ShowTutorialGear, UpdateMusicButtonUI)
     OPTIONAL(panelGameShopNew, uiSetting, musicOnGO, musicOffGO, panelInventory, panelMusic, previewAvatar)
 
     // ---- What is shown
