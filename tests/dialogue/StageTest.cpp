@@ -3,6 +3,7 @@
 #include "characters/portraits/PreviewAvatarExpressionStory.h"
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/app/Application.h"
 #include "story/managers/ChapterManager.h"
 #include "support/StageGame.h"
@@ -131,6 +132,7 @@ TEST(DialogueStage, PlaysAllPartsAndCompletesTheChapterOnce) {
     G::Chapter().OnChapterCompleted += [&] { ++completed; };
     game.Write(2, "1 (Wren-1) last part > !2 \n !2 UIDialogue.ShowChapterEnded");
     game.Open();
+    G::Popup()->ShowFloatingMainMenu();
     EXPECT_EQ(game.Next(), "last part");
     game.Tap();
     game.Run(5_s);
@@ -138,9 +140,10 @@ TEST(DialogueStage, PlaysAllPartsAndCompletesTheChapterOnce) {
     game.Tap("timeTravelButton");
     game.Run(2_s);
     game.Settle();
-    EXPECT_EQ(game.Shown(), "last part") << "to choose differently";
+    EXPECT_EQ(game.Shown(), "the end") << "to choose differently";
+    EXPECT_EQ(game.Next(), "last part");
     game.Tap();
-    game.Run(3_s);
+    game.Run(5_s);
     EXPECT_EQ(completed, 0);
     game.Tap("continueButton");
     game.Run(5_s);
