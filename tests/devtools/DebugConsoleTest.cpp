@@ -117,6 +117,7 @@ TEST_F(Console, KeepsTheLogInSightUntilAllOfItIsSwitchedOff) {
     game.Tap("closeButton");
     game.Run(1_s);
     EXPECT_TRUE(isLogShown());
+    game.Tap("castButton");  // fails when something covers it
     console->OnClickInvisibilityButton();
     EXPECT_FALSE(isLogShown());
     Press("destroy", None);
