@@ -15,7 +15,8 @@ constexpr int DearAlbum = 2;
 struct Jukebox : MusicTest {
     MusicManager* music = nullptr;
 
-    Jukebox() {
+    explicit Jukebox(bool knowsPrologue = true) {
+        game.knowsPrologue = knowsPrologue;
         game.StartAtHome();
         G::Player().Save().VivUziv = 100;
         music = &G::Music();
@@ -56,6 +57,25 @@ TEST_F(Jukebox, PlaysAFreeAlbumAsItsButtonsSay) {
     EXPECT_EQ(Playing(), "lamp-out");
     game.Tap("previousButton");
     game.Run(2_s);
+    EXPECT_EQ(Playing(), "first-drops");
+}
+
+namespace {
+
+struct JukeboxBeforeTheFirstChapter : Jukebox {
+    JukeboxBeforeTheFirstChapter() : Jukebox(false) {}
+};
+
+}  // namespace
+
+TEST_F(JukeboxBeforeTheFirstChapter, GoesOnAfterAPause) {
+    ASSERT_FALSE(music->IsReady);
+    Open();
+    game.Tap("playPauseButton");
+    game.Run(1_s);
+    ASSERT_EQ(Playing(), "silence");
+    game.Tap("playPauseButton");
+    game.Run(1_s);
     EXPECT_EQ(Playing(), "first-drops");
 }
 

@@ -185,7 +185,7 @@ void MusicManager::PlayMusicBasedOnCommander(const CommanderData& commander) {
 }
 
 void MusicManager::GoOn() {
-    if (!IsReady) return CDebug::LogError("[UIPanelMusicJukeBox].Not ready yet !!!");
+    if (!Initialized()) return CDebug::LogError("[UIPanelMusicJukeBox].Not ready yet !!!");
     bool isCurrent = PlayingMusic && PlayingMusic == CurrentMusic();
     if (isCurrent && State == MusicManagerState::Paused) return UnPause();
     if (!isCurrent || State != MusicManagerState::Playing) Play();
