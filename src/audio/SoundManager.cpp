@@ -6,6 +6,7 @@
 #include "core/records/save/ConfigData.h"
 #include "core/util/GameUtil.h"
 #include "platform/assets/Resources.h"
+#include "platform/text/Utf8.h"
 #include "saves/DataManager.h"
 
 REGISTER_CLASS(SoundManager)
@@ -25,7 +26,7 @@ bool Refuse(const Parts&... reason) {
 }
 
 bool Holds(const AudioSource* source, const std::string& clipName) {
-    return source && source->Clip() && source->Clip()->name == clipName;
+    return source && source->Clip() && Utf8::EqualAnyCase(source->Clip()->name, clipName);
 }
 
 }  // namespace

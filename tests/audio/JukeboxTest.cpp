@@ -2,6 +2,8 @@
 
 #include "audio/SoundManager.h"
 #include "audio/jukebox/MusicManager.h"
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/ui/Slider.h"
 #include "saves/DataManager.h"
@@ -77,6 +79,14 @@ TEST_F(JukeboxBeforeTheFirstChapter, GoesOnAfterAPause) {
     game.Tap("playPauseButton");
     game.Run(1_s);
     EXPECT_EQ(Playing(), "first-drops");
+}
+
+TEST_F(Jukebox, KnowsItsTracksWhateverTheCaseOfTheirNames) {
+    FindRow(G::GameDB().DB->Musics, &MusicDB::Id, 11)->MusicName = "First-Drops";
+    Open();
+    EXPECT_TRUE(game.IsShown("pauseIcon"));
+    music->Stop();
+    EXPECT_EQ(Playing(), "silence");
 }
 
 TEST_F(Jukebox, SellsWhatItOffersSamplesOf) {

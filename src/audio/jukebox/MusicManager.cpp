@@ -248,8 +248,7 @@ void MusicManager::EndPlaying() {
 }
 
 void MusicManager::onBGMPlay(AudioSource* source) {
-    ::Music* music =
-        Find([&](const ::Music& known) { return known.MusicName() == source->Clip()->name; }).get();
+    ::Music* music = GetMusicByMusicName(source->Clip()->name);
     if (!music) return Reset();  // other music has taken its place
     if (requested && requested != music) {
         // Tracks may arrive in another order than they were asked for.
@@ -274,7 +273,7 @@ void MusicManager::onBGMPlaying(AudioSource*, float position) {
 }
 
 void MusicManager::onBGMStop(const std::string& name) {
-    if (!PlayingMusic || PlayingMusic->MusicName() != name) return;
+    if (!PlayingMusic || !Utf8::EqualAnyCase(PlayingMusic->MusicName(), name)) return;
     const ::Music* music = PlayingMusic;
     EndPlaying();
     if (State == MusicManagerState::Paused) return Reset();
