@@ -89,6 +89,24 @@ TEST_F(Jukebox, KnowsItsTracksWhateverTheCaseOfTheirNames) {
     EXPECT_EQ(Playing(), "silence");
 }
 
+TEST_F(Jukebox, ShowsSixAlbumsAtATime) {
+    for (int id = 3; id <= 7; ++id) {
+        auto row = std::make_shared<MusicAlbumDB>(*G::GameDB().DB->MusicAlbums.front());
+        row->Id = id;
+        music->Albums.AddNode(std::make_shared<MusicAlbum>(row));
+    }
+    Open();
+    auto isInView = [this](int card) {
+        Rect view = game.PlaceOf(*game.Find("scrollRt"));
+        Rect place = game.PlaceOf(*game.Find("scrollRt/content")->Child(card));
+        return place.x > view.x - 1 && place.x + place.width < view.x + view.width + 1;
+    };
+    EXPECT_TRUE(isInView(0) && isInView(5));
+    game.Tap("rightButton");
+    game.Run(1_s);
+    EXPECT_TRUE(isInView(1) && isInView(6));
+}
+
 TEST_F(Jukebox, SellsWhatItOffersSamplesOf) {
     Open();
     game.Tap("album-quartet/buttonSelect");

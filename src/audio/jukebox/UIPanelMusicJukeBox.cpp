@@ -71,6 +71,7 @@ void UIPanelMusicJukeBox::ShowCards() {
     }
     // A few stand in the middle.
     scrollRt->horizontal = int(cards.size()) > CardsInView;
+    if (scrollRt->horizontal) scrollRt->SetHorizontalPosition(0);
     UpdateScrollButtons();
 }
 
