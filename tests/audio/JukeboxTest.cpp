@@ -129,6 +129,23 @@ TEST_F(Jukebox, SellsWhatItOffersSamplesOf) {
     EXPECT_FALSE(game.IsShown("UIPopupNotEnoughCurrency")) << "it was bought already, that is all";
 }
 
+TEST_F(Jukebox, OffersToFetchAgainWhatWasBought) {
+    bool isFound = false;
+    auto answer = [&](const WebScript::Request& request) {
+        return isFound ? game.server.Answer(request) : WebScript::Answer{.status = 404};
+    };
+    game.backend.On("winding-up", "", answer);
+    for (const char* error : {"trying to load from cache", "cache load failed"})
+        for (int i = 0; i < 5; ++i) game.ExpectError(error);
+    Open();
+    BuyDearAlbum();
+    game.Run(5_s);
+    EXPECT_EQ(game.TextOf("UIPopupConfirmation/textDescription"), "Download Failed");
+    isFound = true;
+    game.Tap("UIPopupConfirmation/buttonOK");
+    EXPECT_TRUE(game.RunUntil([this] { return Playing() == "winding-up"; }));
+}
+
 TEST_F(Jukebox, PlaysTracksThatNobodyHasMeasured) {
     Open();
     music->Buy(*music->GetMusicAlbum(DearAlbum), true);  // a gift

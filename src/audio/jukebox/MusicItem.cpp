@@ -68,6 +68,10 @@ void MusicItem::DownloadAlbum() {
     StartDownload();
 }
 
+void MusicItem::OnDownloadError(std::string value) {
+    ShowRetryNotice(value, "UILoadingDialogue_OnDownloadError_Yes");
+}
+
 void MusicItem::OnAllDownloadCompleted(DownloadJob& job) {
     Super::OnAllDownloadCompleted(job);
     panelProgressBar->SetActive(false);

@@ -26,6 +26,7 @@ public:
     Ref<SceneObject> panelProgressBar;
 
 protected:
+    void OnDownloadError(std::string value) override;
     void OnAllDownloadCompleted(DownloadJob& job) override;
 
 private:
