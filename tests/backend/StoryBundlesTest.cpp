@@ -62,9 +62,10 @@ TEST_F(StoryBundles, HoldWhatTheyAreNamedAfter) {
         open[name] = ::AssetBundle::Open(game.server.content->bundles.PathOf(name));
     auto manifest = std::dynamic_pointer_cast<BundleManifest>(
         open["assetbundles"]->Load(DataAsset::AssetType, "assetbundlemanifest"));
+    ASSERT_TRUE(manifest);
     std::set<std::string> shared;  // pictures of several others, none of which is the main one
     for (const BundleManifest::Bundle& bundle : manifest->bundles) {
-        EXPECT_TRUE(open[bundle.name]) << bundle.name;
+        EXPECT_TRUE(open.contains(bundle.name)) << "there is no folder bundles/" << bundle.name;
         for (const std::string& needed : bundle.dependencies)
             EXPECT_TRUE(manifest->Find(needed))
                 << bundle.name << " needs " << needed << ", which has no line";
@@ -72,8 +73,8 @@ TEST_F(StoryBundles, HoldWhatTheyAreNamedAfter) {
     }
     for (const auto& [name, bundle] : open)
         EXPECT_TRUE(name.starts_with("assetbundles") || shared.contains(name) ||
-                    bundle->Load(Asset::AssetType, name))
-            << name;
+                    (bundle && bundle->Load(Asset::AssetType, name)))
+            << "bundles/" << name << " holds nothing of this name in lower case";
 
     std::shared_ptr<GameDB> tables = ReadGameTables();
     for (const auto& part : tables->SubChapters) {

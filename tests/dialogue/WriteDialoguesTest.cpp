@@ -31,11 +31,11 @@ struct WriteDialogues : testing::Test {
 }  // namespace
 
 TEST_F(WriteDialogues, HasBeenRunSinceTheLastChange) {
-    Run();
+    std::string said = Run();
     std::vector<std::string> files{"strings/en/String-Dialogues.json"};
     for (const std::string& file : Files::ListWithSubfolders(copy / "bundles"))
         files.push_back("bundles/" + file);
-    EXPECT_GT(files.size(), 20u);
+    EXPECT_GT(files.size(), 20u) << said;
     for (const std::string& file : files)
         EXPECT_TRUE(Files::Read(copy / file) == Files::Read(source / file))
             << file << " is older than its dialogue: run tools/write-dialogues";

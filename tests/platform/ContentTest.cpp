@@ -73,6 +73,7 @@ TEST(Content, HasNoProblemsInBundles) {
         AssetBundle::Pack(Folders::Content() + "/bundles/" + name, fileOf(name));
     auto list = AssetBundle::Open(fileOf("assetbundles"))->Load<DataAsset>("assetbundlemanifest");
     auto manifest = std::dynamic_pointer_cast<BundleManifest>(list);
+    ASSERT_TRUE(manifest) << TakeErrors();
     for (const std::string& name : names) {
         std::vector<std::string> needed = manifest->AllDependencies(name);
         std::vector<std::shared_ptr<AssetBundle>> open;
