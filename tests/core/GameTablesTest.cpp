@@ -134,6 +134,15 @@ TEST(GameTables, LeadSomewhereWithEachReference) {
     }
 }
 
+// Others would cost what the store likes.
+TEST(GameTables, SellWhatTheStoreKnows) {
+    Json store = ReadWritten("store.json");
+    std::set<std::string> known = {""};
+    for (const Json& product : *store.AsList()) known.insert(*product.Find("id")->AsText());
+    for (const WrittenText& written : Column("GameItems.ProductID"))
+        ExpectKnown(written, known, "product in store.json");
+}
+
 TEST(GameTables, NameBundlesThatThereAre) {
     const std::vector<std::string> columns = SplitNames(
         "SubChapters.DialogueFile, LevelMenuChallenges.CoreEngineParameters, Stories.ImageName, "
@@ -345,7 +354,7 @@ TEST(GameTables, GiveEachLadderAllItsLevels) {
         int regular = RegularLevels(chapter->Id);
         int last = regular + (chapter->IsLoopAvailable ? LoopLevels - 1 : 0);
         auto levels = FindRows(db->LevelMenuChallenges, &LevelMenuChallengeDB::ChapterId, chapter->Id);
-        ASSERT_EQ(levels.size(), size_t(last)) << chapter->Id;
+        ASSERT_EQ(levels.size(), size_t(last)) << "levels of chapter " << chapter->Id;
         for (int i = 0; i < last; ++i) {
             EXPECT_EQ(levels[i]->Level, i + 1) << chapter->Id;
             EXPECT_EQ(levels[i]->IsLooping, i >= regular) << chapter->Id << " level " << i + 1;

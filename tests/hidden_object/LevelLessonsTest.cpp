@@ -13,7 +13,6 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
-#include "platform/data/LocalizedString.h"
 #include "support/PlayerGame.h"
 
 using enum TutorialType;
@@ -178,14 +177,8 @@ TEST(LevelLessons, SayHowALevelIsPlayedUntilThePlayerHasBegunOne) {
     }
 }
 
-TEST(LevelLessons, HaveAWordAboutEachRoom) {
+TEST(LevelLessons, SayHowToPlayWhereNothingIsSaidAboutTheRoom) {
     Lessons game;
-    for (const auto& level : G::GameDB().DB->LevelMenuChallenges)
-        for (int turn : {0, 1, 2}) {
-            std::string entry = "Level_In_" + level->CoreEngineParameters + "_" + std::to_string(turn);
-            EXPECT_NE(LocalizedString("String-Level", entry).Fetch().text, entry);
-        }
-
     game.LoadLevel(1);
     game.WaitForLevel();
     game.Tap("StartButton");

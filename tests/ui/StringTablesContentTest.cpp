@@ -101,6 +101,14 @@ TEST(StringTables, HoldWhatPlayersReadInTheTables) {
                 if (!part.starts_with("#IMG")) ExpectKnown({part, where}, known, "text in strings/");
 }
 
+TEST(StringTables, HoldThreeTextsAboutEachRoom) {
+    TestGame game;
+    std::set<std::string> known = AllKeys();
+    for (const auto& [room, where] : Column("LevelMenuChallenges.CoreEngineParameters"))
+        for (const char* turn : {"_0", "_1", "_2"})
+            ExpectKnown({"Level_In_" + room + turn, where}, known, "text in strings/");
+}
+
 TEST(StringTables, HoldWhatPlayersReadInTemplates) {
     TestGame game;
     std::set<std::string> known = AllKeys();
