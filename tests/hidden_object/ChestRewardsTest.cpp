@@ -212,7 +212,7 @@ TEST_F(ChestRewards, AreExplainedOnce) {
         {{{"Money", "100"}}, "Your first chest! Take what is in it: more wait at later levels. "},
         {{{"Money", "100"}, {"Key", "1"}}, "A gold key! Take it: it opens the next chapter. "},
         {{{"Shard", "s01e01c01-a-letter-to-nobody-02"}},
-         "A lost page. It belongs to a story of its own. Collect what is yours. "},
+         "A shard: a lost page from another story. Collect what is yours. "},
         {{{"Money", "100"}, {"Key", "1"}}, ""},
     };
     G::Tutorial().isTutorialEnabled(true);

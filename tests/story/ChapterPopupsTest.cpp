@@ -88,7 +88,7 @@ TEST_F(ChapterPopups, NameTheRewardsThatFewKnowBySight) {
     std::vector<std::string> names;
     for (UIRewardItem* item : game->Find("UIPopupChapterComplete")->GetComponentsInChildren<UIRewardItem>())
         names.push_back(item->rewardName->GetText());
-    EXPECT_EQ(names, (std::vector<std::string>{"", "Side story", "Torch"}));
+    EXPECT_EQ(names, (std::vector<std::string>{"", "Shard", "Torch"}));
 }
 
 TEST_F(ChapterPopups, TellOfANewLevelInTheWindowOfItsChapter) {
