@@ -29,5 +29,6 @@ void UIRewardPack::Init(RewardType type, const RewardList& rewards) {
         RewardItem& item = *items.GetNewObject();
         item.object->SetActive(true);
         item.InitWithReward(reward, false);
+        if (item.nameText && !textHeader->GetText().empty()) item.nameText->SetText("");  // the kind says it
     }
 }
