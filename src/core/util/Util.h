@@ -11,7 +11,7 @@
 class Graphic;
 
 // Small services for every part of the game, called as Util::CopyFile(...) and declared by topic. Texts and
-// times are reached through GameUtil as well.
+// times are reached through GameUtil as well. Where Files, ReadJson or WriteJson do the same, call those.
 class Util : public TextUtil,        // checking, cleaning, taking apart
              public TimeUtil,        // dates and lengths of time, as texts and numbers
              public ListUtil,        // looking up, picking, making lists of others
