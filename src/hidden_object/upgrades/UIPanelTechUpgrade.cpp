@@ -85,8 +85,8 @@ void UIPanelTechUpgrade::RefreshUI() {
 
 static const char* const about[] = {
     "Leads the search and gives you time.", "Paper birds carry off what you find.",
-    "This chapter's shelves pay coins for finds. What you improve stays improved.",
-    "This chapter's belt shows what to find. What you improve stays improved."};
+    "The shelves pay coins for finds. Upgrades count in this chapter.",
+    "The belt shows what to find. Upgrades count in this chapter."};
 
 void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     currentPanel = tab;
