@@ -1,5 +1,4 @@
 #include "backend/records/CloudSave.h"
-#include "backend/records/UserRequests.h"
 #include "core/engine/CDebug.h"
 #include "core/util/ListUtil.h"
 #include "platform/data/Files.h"
@@ -148,10 +147,8 @@ void DataManager::AskForCloudSave() {
 
 void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
     CloudData inCloud = HoldsSave(reply) ? reply.MessageBody : CloudData();
-    // Whatever the server itself answers instead of a save, there is none for this player. But to a device
-    // that it does not know yet it says nothing of what there is.
-    bool isAnswered = canSave && (inCloud.UserData ||
-                                  (reply.IsFromServer() && reply.ResponseCode != LoginRequest::OtherPlayer));
+    // A refusal says nothing of what there is: the player asks again, and uploads nothing before.
+    bool isAnswered = canSave && (inCloud.UserData || (reply.ResponseCode == 0 && reply.IsFromServer()));
     PreferenceValues former = Preferences::GetAll();
     CloudData game = isAnswered ? FindGame(inCloud) : CloudData();
     bool isFound = game.UserData != nullptr;

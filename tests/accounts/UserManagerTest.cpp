@@ -171,6 +171,11 @@ TEST(UserManager, AsksForTheCloudSaveUntilTheServerAnswers) {
         Preferences::SetRecord("UserData", game.Save("former", 10));
         if (hasSave) game.SaveInCloud(500);
         game.backend.On("CloudSave", "load", {.error = WebError::Connection});
+        for (int code : {400, 403, 404, 500})
+            game.backend.On("User", "login", {.body = WriteJson(APIResult{code, "", "", "login"})});
+        game.backend.On("User", "login",
+                        [&](const WebScript::Request& request) { return game.server.Answer(request); });
+        game.backend.On("CloudSave", "load", {.body = WriteJson(APIResult{403, "a wrong key", "", "load"})});
         game.backend.On("CloudSave", "load", {.body = "<html>", .status = 502});
         game.backend.On("CloudSave", "load", {.body = R"({"message":"Bad gateway"})", .status = 502});
         game.backend.On("CloudSave", "load", [&](const WebScript::Request& request) {
@@ -179,13 +184,14 @@ TEST(UserManager, AsksForTheCloudSaveUntilTheServerAnswers) {
             return answer;
         });
         game.ExpectError("Unknown Error");
+        game.ExpectError("a wrong key");
         game.ExpectError("Failed to parse JSON");
         game.StartAll();
         game.Run(5_s);
         EXPECT_FALSE(game.Upload());
         EXPECT_EQ(game.answers, "");
 
-        game.Run(15_s);
+        game.Run(20_s);
         EXPECT_EQ(game.answers, "+");
         EXPECT_EQ(G::Data().UserData->Player.Money, hasSave ? 500 : 10);
         EXPECT_EQ(game.IsAsking(), hasSave);

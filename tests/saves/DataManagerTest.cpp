@@ -467,9 +467,13 @@ TEST(DataManager, UploadsNothingBeforeItKnowsWhatTheCloudHolds) {
         game.Start();
         if (!c.onDevice) G::Data().SetCloudUnseen();
         G::Data().UserData->Player.Money = 10;
+        std::vector<std::string> errors = {"Unknown Error"};
         game.backend.On("CloudSave", "load", {.error = WebError::Connection});
-        game.backend.On("CloudSave", "load",
-                        {.body = R"({"ResponseCode":401,"ResponseDesc":"the device is unknown"})"});
+        for (int code : {3, 5, 7, 8, 400, 401, 403, 404, 500}) {
+            errors.push_back("refused with " + std::to_string(code));
+            APIResult refusal{code, errors.back(), "", "load"};
+            game.backend.On("CloudSave", "load", {.body = WriteJson(refusal)});
+        }
         game.backend.On("CloudSave", "load", {.body = c.inCloud});
         game.backend.On("CloudSave", "save", {.body = NoSave});
 
@@ -480,10 +484,10 @@ TEST(DataManager, UploadsNothingBeforeItKnowsWhatTheCloudHolds) {
             G::Data().SaveToCloud(answer.Callable());
             game.Run(1_s);
         };
-        for (const char* error : {"Unknown Error", "the device is unknown"}) {
+        for (const std::string& error : errors) {
             game.ExpectError(error);
             loadAndSave();
-            EXPECT_EQ(answer.said, false) << "nobody has said what is there";
+            EXPECT_EQ(answer.said, false) << "nobody has said what is there: " << error;
             EXPECT_TRUE(game.Uploads().empty());
         }
 
