@@ -1,9 +1,9 @@
 // The service that tracks who brings players: here it knows only those who registered here.
 
+#include "Affiliate.h"
 #include "Backend.h"
 #include "Routes.h"
 #include "Secret.h"
-#include "backend/records/AffiliateRequests.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/text/Utf8.h"
 
@@ -25,7 +25,8 @@ RegisterAffiliateResponse Register(Backend& backend, const RegisterAffiliateRequ
     std::string name = Utf8::ToLower(request.Email);
     if (!backend.saved.Read<AffiliateData>(affiliates, name).id.empty())
         throw Refusal(Refusal::BadRequest, "somebody registered with this address already");
-    RegisterAffiliateResponse affiliate;
+    Affiliate affiliate;
+    affiliate.UserId = request.UserId;
     affiliate.id = MakeSecret();
     affiliate.email = request.Email;
     affiliate.firstname = request.FirstName;
@@ -34,7 +35,7 @@ RegisterAffiliateResponse Register(Backend& backend, const RegisterAffiliateRequ
     affiliate.approved = true;
     affiliate.referral_link.link = "https://affiliates.example/?ref=" + affiliate.id;
     backend.saved.Write(affiliates, name, affiliate);
-    return affiliate;
+    return {affiliate};
 }
 
 }  // namespace

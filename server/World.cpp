@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "Affiliate.h"
 #include "Limits.h"
 #include "Rating.h"
 #include "Refusal.h"
 #include "Secret.h"
 #include "User.h"
-#include "platform/text/Utf8.h"
 
 static const std::string signIn = "sign-in", users = "users";
 
@@ -81,9 +81,10 @@ SignInAnswer World::AnswerSignIn(const SignInQuestion& question, const std::stri
 
 // The game asks only the sign-in service to delete a user.
 void World::Forget(const std::string& userId) {
-    for (const std::shared_ptr<AccountSave>& account : saved.Read<UserSave>(users, userId).Accounts)
-        if (account->AccountType == EnumName(SocialAccountType::Tapfiliate))
-            saved.Delete("affiliates", Utf8::ToLower(account->Email));
+    // Not by the linked account: anybody can link anybody's address.
+    for (const std::string& address : saved.Names("affiliates"))
+        if (saved.Read<Affiliate>("affiliates", address).UserId == userId)
+            saved.Delete("affiliates", address);
     for (const std::string& invites : saved.Names("invites"))  // one for each network
         if (invites.starts_with(userId + "/")) saved.Delete("invites", invites);
     for (const std::string& rated : saved.Names("rates")) {

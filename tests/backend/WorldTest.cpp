@@ -137,14 +137,16 @@ TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
     invite.AccountType = "Facebook";
     invite.AccountIdList = {"bob"};
     ASSERT_EQ(Ask(invite), 0);
-    RegisterAffiliateRequest affiliate;
-    affiliate.Email = "Ann@thornwake.example";
-    ASSERT_EQ(Ask(affiliate), 0);
     ConnectAccountRequest partner;
     partner.UserId = ann;
     partner.AccountType = "Tapfiliate";
-    partner.Email = affiliate.Email;
-    ASSERT_EQ(Ask(partner), 0);
+    for (const std::string& registered : {ann, std::string("bob")}) {
+        RegisterAffiliateRequest affiliate;
+        affiliate.UserId = registered;
+        partner.Email = affiliate.Email = registered + "@thornwake.example";
+        ASSERT_EQ(Ask(affiliate), 0);
+        ASSERT_EQ(Ask(partner), 0) << "whoever has registered with the address";
+    }
     auto rate = [this](const std::string& userId) {
         APIRequest<ChapterUserRate> request{server.content->key, "rate", {7, userId, 4}};
         server.Answer("ChapterRate", WriteJson(request));
@@ -166,7 +168,7 @@ TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
         EXPECT_EQ(knowsAnn, file == "users/" + ann + ".json") << file << ": as deleted";
     }
     EXPECT_NE(Files::Read(saved + "/rates/ChapterId-7.json")->find("bob"), std::string::npos);
-    EXPECT_TRUE(Files::ListWithSubfolders(saved + "/affiliates").empty());
+    EXPECT_EQ(server.saved.Names("affiliates"), std::vector<std::string>{"bob@thornwake.example"});
     for (bool isStranger : {false, true}) {
         if (isStranger) Files::Write(Folders::Persistent() + "/proof", "eve.secret");
         EXPECT_EQ(Login(ann, "tablet"), LoginRequest::Deleted);
