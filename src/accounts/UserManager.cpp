@@ -212,6 +212,7 @@ void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& rep
     if (reply.ResponseCode == LoginRequest::OtherDevice && !updateDeviceId) return AskWhereToPlay();
     if (reply.ResponseCode == LoginRequest::Deleted) {
         // On another device, or here when the game ended before the answer.
+        G::Firebase().DeleteAccountData(UserID());
         G::Firebase().Logout();
         G::Firebase().isFirebaseAccountDeleted = true;
         return onAnswered(false);

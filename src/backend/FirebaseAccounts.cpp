@@ -211,9 +211,12 @@ void FirebaseManager::Unlink(const std::string& provider, const SocialAccountSav
 void FirebaseManager::DeleteAccount() {
     const User* user = Auth().CurrentUser();
     if (!user) return OnUserDeleted(ServiceResult::Failed("nobody is signed in"));
-    DeleteAccountData(user->Id);
     isFirebaseAccountDeleted = true;  // before the answer: the user is signed out by then
-    Auth().DeleteUser({this, &FirebaseManager::OnUserDeleted});
+    auto onDeleted = [this, userId = user->Id](ServiceResult result) {
+        if (result.Succeeded()) DeleteAccountData(userId);  // not before: who stays keeps the best scores
+        OnUserDeleted(result);
+    };
+    Auth().DeleteUser({this, onDeleted});
 }
 
 void FirebaseManager::OnUserDeleted(ServiceResult result) {

@@ -690,6 +690,7 @@ TEST(UserManager, ForgetsThePlayerWhoWasDeletedMeanwhile) {
     game.StartAll();
     game.Run(5_s);
     EXPECT_TRUE(game.IsAsking()) << "it tells, and restarts";
+    EXPECT_GT(StandIn::Of(Leaderboards::Database()).Count("Remove"), 0) << "the best scores go as well";
     EXPECT_FALSE(Preferences::Has("UserData"));
     for (const std::string& key : Preferences::Keys()) EXPECT_FALSE(KeptGames::Holds(key)) << key;
 }

@@ -190,6 +190,8 @@ TEST(FirebaseAccounts, StayWhenTheyCannotBeDeleted) {
     EXPECT_TRUE(G::Firebase().isFirebaseAccountDeleted);
     EXPECT_EQ(game.EventsSoon(), "failed Firebase PanelSettingAccount_DeleteFailed;");
     EXPECT_FALSE(G::Firebase().isFirebaseAccountDeleted);
+    StandIn& database = StandIn::Of(Services::Database(G::GameConfig().DBUrl()));
+    EXPECT_EQ(database.Count("Remove"), 0) << "so do their records";
 }
 
 TEST(FirebaseAccounts, KeepTheirTokensOutOfTheLog) {
