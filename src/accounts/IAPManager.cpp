@@ -55,17 +55,17 @@ void IAPManager::Buy(const std::string& productId) {
     if (!beingBought.insert(productId).second) return;
     G::EventQueue().CallEvent("OnProgressStart");
     ShowBusySign();
-    KeptGames::NoteBuyer(productId, G::User().Save());
+    // What a guest has paid for is for whoever plays: nobody can ever sign in as that guest again.
+    std::string buyerId = G::User().IsGuestUser() ? "" : G::User().UserID();
     bool isAsked = Guarded("the store", [&] {
-        Services::Store().Buy(productId, {this, &IAPManager::OnAnswer});
+        Services::Store().Buy(productId, buyerId, {this, &IAPManager::OnAnswer});
     });
     if (!isAsked) OnAnswer({.productId = productId, .failureReason = "the store does not work"});
 }
 
 void IAPManager::OnAnswer(PurchaseResult purchase) {
-    bool wasAsked = beingBought.erase(purchase.productId) > 0;
+    beingBought.erase(purchase.productId);
     if (purchase.completed) return paid.push_back(std::move(purchase));
-    if (wasAsked) KeptGames::ForgetBuyer(purchase.productId, G::User().Save());
     fireOnPurchaseFailed(G::GameItem().GetGameItemByID(purchase.productId), purchase.failureReason);
 }
 
@@ -85,8 +85,8 @@ void IAPManager::Give(const PurchaseResult& purchase) {
     if (G::Data().UserData->HasReceived(id)) {
         Log("Was given before : ", id);
     } else if (KeptGames::HaveReceived(id) ||
-               KeptGames::IsForAnother(id, purchase.productId, G::User().Save())) {
-        return Log("Belongs to a player who is signed out : ", id);
+               (!purchase.buyerId.empty() && purchase.buyerId != G::User().UserID())) {
+        return Log("Belongs to another player : ", id);
     } else {
         Log("OnPurchaseSuccess");
         Receipts::Add({.Id = id, .ProductId = purchase.productId});

@@ -4,12 +4,11 @@
 
 #include "core/records/Currency.h"
 #include "core/records/db/GameDB.h"
-#include "core/util/TextUtil.h"
 #include "platform/base/Log.h"
 #include "platform/data/Preferences.h"
 #include "platform/text/ParseNumber.h"
 
-static const std::string Damaged = ".Damaged-", Game = "KeptGame.", Buyer = "Buyer.";
+static const std::string Damaged = ".Damaged-", Game = "KeptGame.";
 
 // All guests are one.
 static std::string NameOf(const UserSave& player) {
@@ -105,48 +104,6 @@ void KeptGames::MovePurchases(UserData& to) {
     Keep(guest);
 }
 
-// Under the product are those who wait for the store, parted by blanks; under a receipt is its buyer.
-static void AddBuyer(const std::string& productId, const std::string& name) {
-    std::string key = Buyer + productId;
-    Preferences::SetText(key, Preferences::Has(key) ? Preferences::GetText(key) + " " + name : name);
-}
-
-static bool RemoveBuyer(const std::string& productId, const std::string& name) {
-    std::string key = Buyer + productId;
-    if (!Preferences::Has(key)) return false;
-    std::vector<std::string> buyers = TextUtil::Split(Preferences::GetText(key), ' ');
-    auto found = std::ranges::find(buyers, name);
-    if (found == buyers.end()) return false;
-    buyers.erase(found);
-    Preferences::Delete(key);
-    for (const std::string& buyer : buyers) AddBuyer(productId, buyer);
-    return true;
-}
-
-void KeptGames::NoteBuyer(const std::string& productId, const UserSave& player) {
-    AddBuyer(productId, NameOf(player));
-    Preferences::Flush();
-}
-
-void KeptGames::ForgetBuyer(const std::string& productId, const UserSave& player) {
-    RemoveBuyer(productId, NameOf(player));
-}
-
-bool KeptGames::IsForAnother(const std::string& receipt, const std::string& productId,
-                             const UserSave& player) {
-    std::string key = Buyer + receipt;
-    if (!Preferences::Has(key)) {
-        std::string first = TextUtil::Split(Preferences::GetText(Buyer + productId), ' ')[0];
-        for (const std::string& name : {NameOf(player), std::string(), first})
-            if (RemoveBuyer(productId, name)) {
-                Preferences::SetText(key, name);
-                break;
-            }
-    }
-    std::string buyer = Preferences::GetText(key);
-    return !buyer.empty() && buyer != player.UserId;
-}
-
 void KeptGames::ForgetAll(const UserSave& player) {
     Forget(player);
     for (const std::string& key : Preferences::Keys())
@@ -155,5 +112,5 @@ void KeptGames::ForgetAll(const UserSave& player) {
 
 // Votes that the server has not counted yet are for all players together: whoever signs in next sends them.
 bool KeptGames::Holds(const std::string& key) {
-    return key.starts_with(Game) || key.starts_with(Buyer) || IsDamagedCopy(key) || key == "UncountedVotes";
+    return key.starts_with(Game) || IsDamagedCopy(key) || key == "UncountedVotes";
 }

@@ -20,14 +20,6 @@ public:
     // What the guest has paid for goes along into the game of an account, once: it leaves the guest's.
     static void MovePurchases(UserData& to);
 
-    // Whoever has an account and buys something gets it, also when the store answers while somebody else
-    // plays. It does not say who has paid: the first question about a receipt settles whose it is, and
-    // takes the player's own purchase for it if there is one.
-    static void NoteBuyer(const std::string& productId, const UserSave& player);
-    static void ForgetBuyer(const std::string& productId, const UserSave& player);  // did not pay
-    static bool IsForAnother(const std::string& receipt, const std::string& productId,
-                             const UserSave& player);
-
     // With a deleted account. Whose the damaged ones are cannot be told.
     static void ForgetAll(const UserSave& player);
 

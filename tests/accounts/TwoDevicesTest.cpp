@@ -370,7 +370,7 @@ struct TwoShoppers : TwoDevices {
         const UserData& save = *G::Data().UserData;
         std::map<std::string, int> paid;
         for (const auto& [name, box] : boxes)
-            for (const auto& [transaction, product] : box.paid) ++paid[product];
+            for (const auto& [transaction, purchase] : box.paid) ++paid[purchase.productId];
         for (const auto& [product, count] : paid)
             EXPECT_EQ(G::GameItem().GetGameItemByID(product)->TotalBought(), count) << product;
         double wins = ParseInt(G::Data().UserData->GetKeyValue("wins")->value).value_or(0) * WorthOfWin;
@@ -443,6 +443,25 @@ TEST_F(TwoShoppers, GetWhatThePhoneBoughtAlsoWhenItTellsTheCloudLate) {
     game->Run(3_s);
     EXPECT_EQ(G::Player().VivUziv(), before + 30);
     EXPECT_TRUE(game->Upload());
+}
+
+// Ann's game dies before it can give what she has paid for. Bob's tablet has the same account at the store.
+TEST_F(TwoShoppers, GetNothingThatAnotherPlayerHasBought) {
+    Begin(1);
+    Open("phone");
+    double before = G::Player().VivUziv();
+    G::ThirdParty()->IAP.Buy("vivuziv_jar");
+    Cashbox& box = boxes["phone"];
+    ASSERT_TRUE(game->RunUntil([&] { return !box.paid.empty(); }));
+    game->isKilled = true;
+
+    boxes["tablet"] = box;
+    Open("tablet");
+    game->Run(5_s);
+    EXPECT_EQ(G::Data().UserData->Player.Receipts.size(), 0u);
+    Open("phone");
+    game->Run(5_s);
+    EXPECT_EQ(G::Player().VivUziv(), before + 30);
 }
 
 // --gtest_random_seed=N plays others.

@@ -731,18 +731,13 @@ TEST(UserManager, KeepsAPurchaseForItsBuyerWhenOthersBuyTheSame) {
         AccountGame game;
         game.StartAll();
         game.Run(5_s);
-        UserSave ann;
-        ann.UserId = "ann";
-        ann.IsGuestUser = false;
-        KeptGames::NoteBuyer("vivuziv_jar", ann);
         StandIn::Of(Services::Store()).Next("Buy", c.answer);
         G::ThirdParty()->IAP.Buy("vivuziv_jar");
         game.Run(1_s);
         Services::Store().OnUnfinished(
-            {.completed = true, .productId = "vivuziv_jar", .transactionId = "of ann"});
+            {.completed = true, .productId = "vivuziv_jar", .transactionId = "of ann", .buyerId = "ann"});
         game.Run(1_s);
         EXPECT_EQ(G::Data().UserData->Player.Receipts.size(), c.given);
-        EXPECT_FALSE(KeptGames::IsForAnother("of ann", "vivuziv_jar", ann));
     }
 }
 

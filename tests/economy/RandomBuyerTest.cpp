@@ -39,7 +39,7 @@ class UnreliableStore : public RememberingStore {
 public:
     UnreliableStore(Cashbox& itsBox, Random& itsRandom) : RememberingStore(itsBox), random(itsRandom) {}
 
-    void Buy(std::string productId, Callback<PurchaseResult> done) override {
+    void Buy(std::string productId, std::string buyerId, Callback<PurchaseResult> done) override {
         Seconds delay(random.Range(0, 2) ? 0 : random.Range(0.0f, 40.0f));
         switch (random.Range(0, 8)) {
             case 0: NextThrows("Buy", "no store today"); break;
@@ -47,7 +47,7 @@ public:
             case 2: Next("Buy", ServiceResult::Failed("no money"), delay); break;
             default: Next("Buy", {}, delay);
         }
-        RememberingStore::Buy(productId, [this, done](PurchaseResult result) {
+        RememberingStore::Buy(productId, buyerId, [this, done](PurchaseResult result) {
             if (result.completed && random.Range(0, 6) == 0) return;
             done(result);
             if (random.Range(0, 4) == 0) done(result);
@@ -96,7 +96,7 @@ public:
             Pass(200, 0.1);
         } while (!G::Data().KeepsChanges() && !testing::Test::HasFailure());
         std::map<std::string, int> bought;
-        for (const auto& [transaction, product] : box.paid) ++bought[product];
+        for (const auto& [transaction, purchase] : box.paid) ++bought[purchase.productId];
         for (const auto& [product, count] : bought)
             EXPECT_EQ(G::GameItem().GetGameItemByID(product)->TotalBought(), count) << product << Story();
     }

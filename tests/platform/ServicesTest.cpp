@@ -19,7 +19,7 @@ TEST(Services, AnswerOnceInALaterFrame) {
     Services::Config().Fetch(0_s, count);
     Services::Ads().Load("Android_Rewarded", count);
     Services::Ads().Show("Android_Interstitial", count);  // not loaded
-    Services::Store().Buy("gems", count);
+    Services::Store().Buy("gems", "", count);
     Services::Storage().GetDownloadAddress("files", "a.bundle", count);
     Services::Database("https://scores").Read("players", count);
     Services::Mail().Send({}, {}, count);
@@ -356,10 +356,11 @@ TEST(Store, SellsOrSaysWhyNot) {
         StandIn::Of(Services::Store()).Next("Buy", c.script);
         game.Frame();
         PurchaseResult purchase;
-        Services::Store().Buy(c.product, [&](PurchaseResult result) { purchase = result; });
+        Services::Store().Buy(c.product, "ann", [&](PurchaseResult result) { purchase = result; });
         game.Frame();
         EXPECT_EQ(purchase.failureReason, c.reason);
         EXPECT_EQ(purchase.completed, std::string(c.reason).empty());
         EXPECT_EQ(purchase.transactionId.empty(), !purchase.completed);
+        EXPECT_EQ(purchase.buyerId, "ann");
     }
 }

@@ -9,8 +9,8 @@
 
 // What a store knows of who has paid. It outlives the game.
 struct Cashbox {
-    std::string name = "order ";              // what its transactions begin with
-    std::map<std::string, std::string> paid;  // transactions and their products
+    std::string name = "order ";                 // what its transactions begin with
+    std::map<std::string, PurchaseResult> paid;  // by transaction
     std::vector<std::string> finished;
 };
 
@@ -19,12 +19,12 @@ class RememberingStore : public LocalStore {
 public:
     explicit RememberingStore(Cashbox& itsBox) : box(itsBox) {}
 
-    void Buy(std::string productId, Callback<PurchaseResult> done) override {
-        LocalStore::Buy(productId, [this, done](PurchaseResult result) {
+    void Buy(std::string productId, std::string buyerId, Callback<PurchaseResult> done) override {
+        LocalStore::Buy(productId, buyerId, [this, done](PurchaseResult result) {
             if (result.completed) {
                 // A name of its own: the random numbers of each game begin anew.
                 result.transactionId = box.name + std::to_string(box.paid.size());
-                box.paid[result.transactionId] = result.productId;
+                box.paid[result.transactionId] = result;
             }
             done(result);
         });
@@ -36,9 +36,8 @@ public:
     }
 
     void ReportUnfinished() {
-        for (const auto& [transaction, product] : std::map(box.paid))
-            if (IsReported(transaction))
-                OnUnfinished({.completed = true, .productId = product, .transactionId = transaction});
+        for (const auto& [transaction, purchase] : std::map(box.paid))
+            if (IsReported(transaction)) OnUnfinished(purchase);
     }
 
 protected:

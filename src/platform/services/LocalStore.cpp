@@ -52,9 +52,9 @@ void LocalStore::WhenReady(Callback<bool> ready) {
         onReady += ready;
 }
 
-void LocalStore::Buy(std::string productId, Callback<PurchaseResult> done) {
+void LocalStore::Buy(std::string productId, std::string buyerId, Callback<PurchaseResult> done) {
     Answer("Buy", {productId}, [=, this](const ServiceResult& result) {
-        PurchaseResult purchase{.productId = productId};
+        PurchaseResult purchase{.productId = productId, .buyerId = buyerId};
         purchase.completed = result.Succeeded() && Find(productId);
         if (purchase.completed)
             purchase.transactionId = NewTransaction();

@@ -12,7 +12,7 @@ public:
     void Initialize(std::vector<std::string> productIds) override;
     void WhenReady(Callback<bool> ready) override;
     const std::vector<StoreProduct>& Products() const override { return products; }
-    void Buy(std::string productId, Callback<PurchaseResult> done) override;
+    void Buy(std::string productId, std::string buyerId, Callback<PurchaseResult> done) override;
     void Finish(std::string transactionId) override;
 
 private:

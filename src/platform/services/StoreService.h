@@ -16,6 +16,7 @@ struct PurchaseResult {
     bool completed = false;
     std::string productId;
     std::string transactionId;
+    std::string buyerId;        // as the game gave it
     std::string failureReason;  // a name: "UserCancelled"
 };
 
@@ -32,7 +33,8 @@ public:
     virtual const std::vector<StoreProduct>& Products() const = 0;  // empty until ready
     const StoreProduct* Find(std::string_view id) const;
 
-    virtual void Buy(std::string productId, Callback<PurchaseResult> done) = 0;
+    // The store remembers who buys: it tells each device with its account of all purchases.
+    virtual void Buy(std::string productId, std::string buyerId, Callback<PurchaseResult> done) = 0;
     // The game has given what was paid for, for good.
     virtual void Finish(std::string transactionId) = 0;
     // Purchases that were paid but not finished when an earlier run ended. Raised at each start until they
