@@ -17,14 +17,14 @@ void TrackPurchase(Backend&, const ConversionRequest&) {}
 
 AffiliateDataResponse FindAffiliate(Backend& backend, const AffiliateDataRequest& request) {
     auto found = backend.saved.Read<AffiliateDataResponse>(affiliates, Utf8::ToLower(request.Email));
-    if (found.id.empty()) throw Refusal(Refusal::NotFound, "nobody registered with this address");
+    if (found.id.empty()) throw Refusal(APIResult::NotFound, "nobody registered with this address");
     return found;
 }
 
 RegisterAffiliateResponse Register(Backend& backend, const RegisterAffiliateRequest& request) {
     std::string name = Utf8::ToLower(request.Email);
     if (!backend.saved.Read<AffiliateData>(affiliates, name).id.empty())
-        throw Refusal(Refusal::BadRequest, "somebody registered with this address already");
+        throw Refusal(APIResult::BadRequest, "somebody registered with this address already");
     Affiliate affiliate;
     affiliate.UserId = request.UserId;
     affiliate.id = MakeSecret();

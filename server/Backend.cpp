@@ -39,7 +39,7 @@ std::string TextOf(const Json& request, std::string_view member) {
 // Whatever a name is for, others have to read it, or to make room for it.
 void CheckTexts(const Json& json) {
     if (const std::string* text = json.AsText(); text && text->size() > Limits::Text)
-        throw Refusal(Refusal::BadRequest, "a text is too long");
+        throw Refusal(APIResult::BadRequest, "a text is too long");
     if (const Json::List* list = json.AsList()) std::ranges::for_each(*list, CheckTexts);
     if (const Json::Members* members = json.AsObject())
         for (const auto& [name, member] : *members) CheckTexts(member);
@@ -66,15 +66,15 @@ Reply Backend::Answer(const std::string& apiName, const std::string& text, const
         if (apiName != CloudSaveRequest().GetApiName()) CheckTexts(request);
         messageType = TextOf(request, "MessageType");
         if (TextOf(request, "RequestToken") != content->key)
-            throw Refusal(Refusal::WrongKey, "the key is not the one of this server");
+            throw Refusal(APIResult::WrongKey, "the key is not the one of this server");
         const Routes::Answer* answer = Routes::Find(apiName, messageType);
-        if (!answer) throw Refusal(Refusal::NotFound, "there is no such request");
+        if (!answer) throw Refusal(APIResult::NotFound, "there is no such request");
         const Json* body = request.Find("MessageBody");
         return (*answer)(*this, body ? *body : Json(Json::Members()), proof);
     } catch (const Refusal& refusal) {
         return FailureReply(messageType, refusal.code, refusal.what());
     } catch (const JsonError& error) {
-        return FailureReply(messageType, Refusal::BadRequest, error.what());
+        return FailureReply(messageType, APIResult::BadRequest, error.what());
     } catch (const std::exception&) {
         Log::CurrentException("answering " + apiName);
         return nullptr;

@@ -18,12 +18,12 @@ static bool IsBehind(Backend& backend, const CloudSaveRequest& request, const Us
 
 static void Save(Backend& backend, const CloudSaveRequest& request) {
     if (!request.Data.UserData || !request.Data.ConfigData)
-        throw Refusal(Refusal::BadRequest, "this is no saved game");
+        throw Refusal(APIResult::BadRequest, "this is no saved game");
     if (auto saved = backend.saved.Read<CloudData>(kind, request.UserId).UserData) {
         if (IsBehind(backend, request, *saved))
-            throw Refusal(Refusal::OtherDevice, "the user plays on another device");
+            throw Refusal(APIResult::OtherDevice, "the user plays on another device");
         if (!request.Data.UserData->MissingReceipts(*saved).empty())
-            throw Refusal(Refusal::ReceiptsMissing, "the user has received more than this game knows");
+            throw Refusal(APIResult::ReceiptsMissing, "the user has received more than this game knows");
     }
     backend.saved.Write(kind, request.UserId, request.Data);
 }

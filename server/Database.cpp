@@ -24,7 +24,7 @@ void Database::Update() {
 
 const GameDB& Database::Get() {
     Update();
-    if (!db) throw Refusal(Refusal::Damaged, "the tables are damaged");
+    if (!db) throw Refusal(APIResult::Damaged, "the tables are damaged");
     return *db;
 }
 

@@ -28,7 +28,7 @@ void WriteToDisk(const std::string& path) {
 std::string SavedFiles::PathOf(const std::string& kind, const std::string& name) const {
     std::string file = EscapeUrl(name);
     if (file.empty() || file.size() > longestName)
-        throw Refusal(Refusal::BadRequest, "no name, or too long a one");
+        throw Refusal(APIResult::BadRequest, "no name, or too long a one");
     return folder + "/" + kind + "/" + file + std::string(ending);
 }
 
@@ -68,7 +68,7 @@ bool SavedFiles::ReadFirst(const std::string& kind, const std::string& name, con
 
 // The new text is on the disk before it takes the place of the old one.
 void SavedFiles::WriteText(const std::string& path, const std::string& text) {
-    if (text.size() > Limits::File) throw Refusal(Refusal::BadRequest, "there is no more room");
+    if (text.size() > Limits::File) throw Refusal(APIResult::BadRequest, "there is no more room");
     if (Files::Read(path) == text) return;
     std::string next = path + ".next";
     Files::Write(next, text);

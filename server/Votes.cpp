@@ -85,7 +85,7 @@ Row Count(Backend& backend, const std::string& name, Table<Row> rows, const Row&
 
 template <class Row>
 void CheckExists(const Table<Row>& rows, int id) {
-    if (!FindRow(rows, &Row::Id, id)) throw Refusal(Refusal::NotFound, "there is no such vote");
+    if (!FindRow(rows, &Row::Id, id)) throw Refusal(APIResult::NotFound, "there is no such vote");
 }
 
 CharacterVoteSave Vote(Backend& backend, const CharacterVoteSave& vote) {

@@ -24,11 +24,11 @@ Reply World::Answer(const std::string& service, const Json& question, const std:
 void World::CheckPlayer(const std::string& userId, const std::string& proof) {
     if (userId.empty()) return;
     auto user = saved.Read<User>(users, userId);
-    if (user.IsDeleted) throw Refusal(Refusal::Deleted, "the user is deleted");
+    if (user.IsDeleted) throw Refusal(APIResult::Deleted, "the user is deleted");
     if (std::ranges::count(user.Proofs, DigestOf(proof))) return;
     // Who comes first is a new player.
     if (proof.empty() || saved.IsKnown(users, userId))
-        throw Refusal(Refusal::OtherPlayer, "the player has not signed in there");
+        throw Refusal(APIResult::OtherPlayer, "the player has not signed in there");
     Trust(userId, proof);
 }
 
@@ -64,7 +64,7 @@ SignInAnswer World::AnswerSignIn(const SignInQuestion& question, const std::stri
         if (question.step != Step::SignIn) CheckPlayer(id, proof);
     } catch (const Refusal& refusal) {
         // Asked a second time, after an answer that was lost, it has worked as well.
-        if (refusal.code == Refusal::Deleted)
+        if (refusal.code == APIResult::Deleted)
             return {.error = question.step == Step::Delete ? "" : refusal.what()};
         // A device that has lost its proof goes on with its game as a new guest.
         if (question.step == Step::Refresh && !proof.empty())

@@ -32,7 +32,7 @@ struct Place {
     }
     const std::string& Player() const {
         if (names.size() > player) return names[player];
-        throw Refusal(Refusal::OtherPlayer, "this belongs to more than one player");
+        throw Refusal(APIResult::OtherPlayer, "this belongs to more than one player");
     }
     // Only what the game writes: a score, or the player's new name beside it.
     bool Takes(const Json& json) const {
@@ -56,19 +56,20 @@ std::string World::AnswerDatabase(const Json& text, const std::string& proof) {
     std::set<std::string> players, changed;
     auto check = [&](const std::string& path, const Json* written) {
         Place place(path);
-        if (!written && ++read > Limits::Places) throw Refusal(Refusal::BadRequest, "too much at once");
+        if (!written && ++read > Limits::Places) throw Refusal(APIResult::BadRequest, "too much at once");
         // Everybody reads the boards, one at a time.
         if (!written && place.isOnBoard && place.names.size() >= place.player) return;
 
         const std::string& player = place.Player();
         players.insert(player);
-        if (players.size() > Limits::Players) throw Refusal(Refusal::BadRequest, "too many players at once");
+        if (players.size() > Limits::Players)
+            throw Refusal(APIResult::BadRequest, "too many players at once");
         bool removes = written && written->IsNull();
         // What a deleted player has left may go at any time.
         if (!removes || !saved.Read<User>("users", player).IsDeleted) CheckPlayer(player, proof);
         if (!written || (removes && Tree().Read(path).IsNull())) return;
         if (!removes && !place.Takes(*written))
-            throw Refusal(Refusal::BadRequest, "this does not belong there");
+            throw Refusal(APIResult::BadRequest, "this does not belong there");
         changed.insert(place.names[0]);
     };
     DatabaseAnswer answer = AnswerFrom(Tree(), question, check);

@@ -55,7 +55,7 @@ void InboxManager::Fetch(const std::string& userId) {
     request.UserId = userId;
     Log("FetchInbox : ", WriteJson(request));
     auto onAnswered = [this](const APIResponse<Answer>& reply) {
-        if (reply.ResponseCode == 0 && reply.IsFromServer())
+        if (reply.SurelySucceeded())
             TakeFetched(reply.MessageBody);
         else
             Fail("FetchInbox", reply);
@@ -106,7 +106,7 @@ void InboxManager::Read(const InboxPackage& package) {
     auto onAnswered = [this, id = package.InboxId,
                        userId = G::User().UserID()](const APIResponse<Answer>& reply) {
         beingRead.erase(id);
-        if (reply.ResponseCode != 0 || !reply.MessageBody) return Fail("ReadInbox", reply);
+        if (!reply.Succeeded() || !reply.MessageBody) return Fail("ReadInbox", reply);
         // Not into a game that another one is about to replace, or has replaced: it waits for its owner.
         if (userId == G::User().UserID() && G::Data().KeepsChanges()) TakeRead(id, *reply.MessageBody);
     };
@@ -136,7 +136,7 @@ void InboxManager::Send(const std::string& userId, const InboxPackage& package) 
     request.Package = package;
     Log("SendInbox : ", WriteJson(request));
     auto onAnswered = [this, package](const APIResponse<void>& reply) {
-        if (reply.ResponseCode != 0) return Fail("SendInbox", reply);
+        if (!reply.Succeeded()) return Fail("SendInbox", reply);
         Log("SendInbox success ...");
         OnSent(package);
     };
@@ -148,7 +148,7 @@ void InboxManager::Reset(const std::string& userId) {
     request.UserId = userId;
     Log("ResetInbox : ", WriteJson(request));
     auto onAnswered = [this, userId](const APIResponse<void>& reply) {
-        if (reply.ResponseCode != 0) return Fail("ResetInbox", reply);
+        if (!reply.Succeeded()) return Fail("ResetInbox", reply);
         Log("ResetInbox success ...");
         Fetch(userId);
     };

@@ -49,6 +49,6 @@ void ThirdPartyGo::TrackInstall(const std::string& referrer) {
 void ThirdPartyGo::OnInstallTracked(const APIResult& reply) {
     Log("[Affiliate].trackInstall resp : ", reply);
     processing = false;
-    referrerProcessed = reply.ResponseCode == 0;
+    referrerProcessed = reply.Succeeded();
     if (referrerProcessed) G::EventQueue().CallEvent("onTrackInstallSuccess");
 }

@@ -209,15 +209,15 @@ void UserManager::Login(bool updateDeviceId, Callback<bool> onAnswered) {
 
 void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
                                Callback<bool> onAnswered) {
-    if (reply.ResponseCode == LoginRequest::OtherDevice && !updateDeviceId) return AskWhereToPlay();
-    if (reply.ResponseCode == LoginRequest::Deleted) {
+    if (reply.ResponseCode == APIResult::OtherDevice && !updateDeviceId) return AskWhereToPlay();
+    if (reply.ResponseCode == APIResult::Deleted) {
         // On another device, or here when the game ended before the answer.
         G::Firebase().DeleteAccountData(UserID());
         G::Firebase().Logout();
         G::Firebase().isFirebaseAccountDeleted = true;
         return onAnswered(false);
     }
-    if (reply.ResponseCode != 0 || !reply.IsFromServer()) {
+    if (!reply.SurelySucceeded()) {
         Log("Failed to login : ", reply.ResponseDetail);
         // The game goes on with what the device knows, and uploads only after the server has agreed.
         TryAgain(loginPause, {this, [=, this] { Login(updateDeviceId, {}); }});

@@ -116,7 +116,7 @@ void UserManager::ConnectOnServer(SocialAccountSave account) {
     request.AccountId = account.AccountId;
     request.Email = account.Email;
     auto onReply = [=, this](const APIResponse<std::shared_ptr<UserSave>>& reply) {
-        bool success = reply.ResponseCode == 0 && reply.MessageBody && request.UserId == UserID();
+        bool success = reply.Succeeded() && reply.MessageBody && request.UserId == UserID();
         if (!success) {
             Log("Failed to connect account : ", reply.ResponseDesc);
             return FinishLink(account, false);
@@ -145,7 +145,7 @@ void UserManager::Unlink(SocialAccountSave account) {
     request.AccountType = account.AccountType;
     auto onReply = [=, this](const APIResponse<void>& reply) {
         IsRefreshing = false;
-        if (reply.ResponseCode == 0)
+        if (reply.Succeeded())
             OnUnlinked(account.AccountType);
         else
             Log("Failed to disconnect account : ", reply.ResponseDesc);
@@ -170,7 +170,7 @@ void UserManager::MoveAccountRows(const std::string& formerUserId) {
     request.Data.UserId = UserID();
     request.Query.UserId = formerUserId;
     auto onReply = [this](const APIResponse<Table<AccountSave>>& reply) {
-        if (reply.ResponseCode != 0)
+        if (!reply.Succeeded())
             Log("Failed to update : ", reply.ResponseDesc);
         else if (!reply.MessageBody.empty())
             TakeAccounts(reply.MessageBody);

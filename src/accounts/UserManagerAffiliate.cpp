@@ -23,7 +23,7 @@ std::string UserManager::ReferralLink() const {
 template <class Data>
 static APIResult Check(const APIResponse<Data>& reply) {
     APIResult result = reply;
-    if (result.ResponseCode != 0 || !reply.MessageBody.id.empty()) return result;
+    if (!result.Succeeded() || !reply.MessageBody.id.empty()) return result;
     result.ResponseCode = APIResult::Unreadable;
     result.ResponseDesc = "The affiliate service gave no account";
     return result;
@@ -44,7 +44,7 @@ void UserManager::FetchAffiliateData(Action onFinished) {
         request.Email = account->Email;
         auto onReply = [=, this](const APIResponse<AffiliateDataResponse>& reply) {
             APIResult result = Check(reply);
-            bool isKnown = result.ResponseCode == 0;
+            bool isKnown = result.Succeeded();
             if (!isKnown) Log("[Affiliate].Failed to get AffiliateId : ", result.ResponseDesc);
             account->AffiliateId = isKnown ? reply.MessageBody.id : "";
             account->ReferralLink = isKnown ? reply.MessageBody.referral_link.link : "";
@@ -64,13 +64,13 @@ void UserManager::RegisterAffiliate(const std::string& firstName, const std::str
     request.Email = email;
     auto onReply = [=, this](const APIResponse<RegisterAffiliateResponse>& reply) {
         APIResult result = Check(reply);
-        if (result.ResponseCode == 0) {
+        if (result.Succeeded()) {
             LinkAffiliate(reply.MessageBody);
         } else {
             Log("RegisterAffiliate failed !!!");
             G::EventQueue().CallEvent(TAPFILIATE_ERROR_EVENT, {result.ResponseDesc, result.ResponseDetail});
         }
-        onCompleted(result.ResponseCode == 0, result);
+        onCompleted(result.Succeeded(), result);
     };
     APITools::InvokeAPIAsync<RegisterAffiliateResponse>(request, {this, onReply});
 }
@@ -80,11 +80,11 @@ void UserManager::LoginAffiliate(const std::string& email, OnAffiliateAnswered o
     request.Email = email;
     auto onReply = [=, this](const APIResponse<AffiliateDataResponse>& reply) {
         APIResult result = Check(reply);
-        if (result.ResponseCode == 0)
+        if (result.Succeeded())
             LinkAffiliate(reply.MessageBody);
         else
             Log("Failed to LoginAffiliate : ", result.ResponseDesc);
-        onCompleted(result.ResponseCode == 0, result);
+        onCompleted(result.Succeeded(), result);
     };
     APITools::InvokeAPIAsync<AffiliateDataResponse>(request, {this, onReply});
 }

@@ -52,19 +52,33 @@ struct APIRequest<void> {
 };
 
 struct APIResult {
-    static constexpr int Unreadable = 55, NoAnswer = 99;  // made here, all others by the server
+    enum Code {
+        Success = 0,
 
-    int ResponseCode = 0;  // 0: success
+        // By the server
+        OtherDevice = 5,      // the user plays on another one
+        Deleted = 7,          // the user is, at the player's wish and for good
+        ReceiptsMissing = 8,  // see CloudSaveRequest
+        BadRequest = 400,
+        OtherPlayer = 401,  // as far as it knows, the one asked about has not signed in on this device
+        WrongKey = 403,
+        NotFound = 404,
+        Damaged = 500,
+
+        // Made here
+        Unreadable = 55,
+        NoAnswer = 99
+    };
+
+    int ResponseCode = Success;
     std::string ResponseDesc;
     std::string ResponseDetail;
     std::string MessageType;
     FIELDS(ResponseCode, ResponseDesc, ResponseDetail, MessageType)
 
+    bool Succeeded() const { return ResponseCode == Success; }
     // Ask this where a wrong success would harm the player: "{}" and a proxy's own JSON read like one.
-    bool IsFromServer() const {
-        return ResponseCode == 0 ? !MessageType.empty()
-                                 : ResponseCode != Unreadable && ResponseCode != NoAnswer;
-    }
+    bool SurelySucceeded() const { return Succeeded() && !MessageType.empty(); }
 };
 // A std::shared_ptr as T tells an absent body from an empty one.
 template <class T>

@@ -75,12 +75,11 @@ void GameDBEngine::RequestProjectResource(bool generateResource, OnCatalogue onC
 
     using Reply = APIResponse<std::shared_ptr<::ProjectResource>>;
     APITools::InvokeAPIAsync<std::shared_ptr<::ProjectResource>>(request, [=](const Reply& reply) {
-        if (reply.ResponseCode != 0)
+        if (!reply.Succeeded())
             LogError("Failed to RequestProjectResource : ", reply.ResponseDesc);
         else if (reply.MessageBody)
             Log("RequestProjectResource success : ", *reply.MessageBody);
-        bool success =
-            reply.ResponseCode == 0 && reply.MessageBody && !reply.MessageBody->ResourceFiles.empty();
+        bool success = reply.Succeeded() && reply.MessageBody && !reply.MessageBody->ResourceFiles.empty();
         onCompleted(success, reply.MessageBody);
         Log("RequestProjectResource finish in ", GameUtil::GetExecTime(start));
     });
@@ -172,11 +171,11 @@ void GameDBEngine::RequestGameDB(Callback<bool, std::shared_ptr<GameDB>> onCompl
     using Reply = APIResponse<FetchGameDBResponse>;
     APITools::InvokeAPIAsync<FetchGameDBResponse>(request, [=](const Reply& reply) {
         Log("RequestGameDB.resp finished in ", GameUtil::GetExecTime(start));
-        if (reply.ResponseCode != 0)
+        if (!reply.Succeeded())
             LogError("Failed to RequestGameDB : ", reply.ResponseDesc);
         else
             Log("RequestGameDB success : ", reply.MessageBody.Records != nullptr);
-        onCompleted(reply.ResponseCode == 0 && reply.MessageBody.Records, reply.MessageBody.Records);
+        onCompleted(reply.Succeeded() && reply.MessageBody.Records, reply.MessageBody.Records);
         Log("RequestGameDB finished in ", GameUtil::GetExecTime(start));
     });
 }

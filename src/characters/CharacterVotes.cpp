@@ -94,12 +94,12 @@ void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> ro
     ++Sent<Row>();
     ++votesUnderWay;
     auto onReply = [=, this, sent = *row](const APIResponse<std::shared_ptr<Row>>& reply) {
-        if (reply.ResponseCode != 0)
+        if (!reply.Succeeded())
             CDebug::LogError(failure, reply.ResponseDetail);
         else
             CDebug::Log(success);
         const std::shared_ptr<Row>& counted = reply.MessageBody;
-        if (reply.ResponseCode == 0 && counted && IsSameVote(*counted, sent)) {
+        if (reply.Succeeded() && counted && IsSameVote(*counted, sent)) {
             if constexpr (std::is_same_v<Row, CharacterVoteSave>) uncountedVotes.Confirm(sent);
             // Replies come in any order. One that does not know of a later vote would take it away.
             if (row->NumOfVote == sent.NumOfVote && counted->NumOfVote >= 0) *row = *counted;
@@ -144,8 +144,7 @@ void CharacterManager::FetchVotes(const char* messageType, Table<Row> UserData::
         return;
     }
     auto onReply = [=, this, known = Sent<Row>()](const APIResponse<Table<Row>>& reply) {
-        if (reply.ResponseCode != 0 || !reply.IsFromServer())
-            return CDebug::LogError(failure, reply.ResponseDetail);
+        if (!reply.SurelySucceeded()) return CDebug::LogError(failure, reply.ResponseDetail);
         if (Sent<Row>() != known) return FetchVotes(messageType, votes, failure);
         Table<Row>& own = (*G::Data().UserData).*votes;
         own.clear();

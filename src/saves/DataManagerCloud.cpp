@@ -57,7 +57,7 @@ void DataManager::LogFailure(const std::string& action, const APIResult& reply) 
 // A save always names its user; without that it is only an empty record.
 static bool HoldsSave(const APIResponse<CloudData>& reply) {
     const std::shared_ptr<UserData>& data = reply.MessageBody.UserData;
-    return reply.ResponseCode == 0 && data && !data->User.UserId.empty();
+    return reply.Succeeded() && data && !data->User.UserId.empty();
 }
 
 // ---- Saving
@@ -90,12 +90,12 @@ void DataManager::Upload() {
     CDebug::LogNotice(Line(CDebug::Join("SaveToCloud User ID : [", request.UserId, "] : ", *UserData)));
     auto receipts = ListUtil::ToArray(UserData->Player.Receipts, [](const auto& each) { return each->Id; });
     auto onReply = [this, receipts](const APIResponse<void>& reply) {
-        bool isSaved = reply.ResponseCode == 0 && reply.IsFromServer();
+        bool isSaved = reply.SurelySucceeded();
         if (isSaved) {
             Log("Save to cloud success ...");
             OnUploaded();
             OnReceiptsInCloud(receipts);
-        } else if (reply.ResponseCode == CloudSaveRequest::ReceiptsMissing) {
+        } else if (reply.ResponseCode == APIResult::ReceiptsMissing) {
             FetchReceipts();
         } else {
             LogFailure("Save to cloud", reply);
@@ -148,11 +148,11 @@ void DataManager::AskForCloudSave() {
 void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
     CloudData inCloud = HoldsSave(reply) ? reply.MessageBody : CloudData();
     // A refusal says nothing of what there is: the player asks again, and uploads nothing before.
-    bool isAnswered = canSave && (inCloud.UserData || (reply.ResponseCode == 0 && reply.IsFromServer()));
+    bool isAnswered = canSave && (inCloud.UserData || reply.SurelySucceeded());
     PreferenceValues former = Preferences::GetAll();
     CloudData game = isAnswered ? FindGame(inCloud) : CloudData();
     bool isFound = game.UserData != nullptr;
-    if (reply.ResponseCode == 0)
+    if (reply.Succeeded())
         Log("Load from cloud success ... : ", inCloud.UserData != nullptr);
     else
         LogFailure("Load from cloud", reply);

@@ -5,7 +5,6 @@
 #include <climits>
 
 #include "Limits.h"
-#include "Refusal.h"
 #include "backend/records/AffiliateRequests.h"
 #include "backend/records/CloudSave.h"
 #include "backend/records/ContentRequests.h"
@@ -94,7 +93,7 @@ TEST_F(ServerTest, KeepsNamesFromOutsideWithinItsFolder) {
     for (const char* name :
          {"../../evil", "/tmp/evil", "..", ".", "a/../../../evil", "\\..\\evil", "~", "Ann"}) {
         EXPECT_EQ(Login(name, "phone"), 0) << name;
-        EXPECT_EQ(Login(name, "other"), LoginRequest::OtherDevice) << name;
+        EXPECT_EQ(Login(name, "other"), APIResult::OtherDevice) << name;
     }
     EXPECT_EQ(FilesIn("server/saved/users").size(), 8u);
     EXPECT_EQ(FilesIn("server").size(), 9u) << "they, and the database that says where they play";
@@ -103,10 +102,10 @@ TEST_F(ServerTest, KeepsNamesFromOutsideWithinItsFolder) {
 TEST_F(ServerTest, BindsAUserToOneDevice) {
     EXPECT_EQ(Login("ann", "phone"), 0);
     EXPECT_EQ(Login("ann", ""), 0) << "a device without a name is none";
-    EXPECT_EQ(Login("ann", "tablet"), LoginRequest::OtherDevice);
+    EXPECT_EQ(Login("ann", "tablet"), APIResult::OtherDevice);
     EXPECT_EQ(Login("bob", "tablet"), 0);
     EXPECT_EQ(Login("ann", "tablet", true), 0);
-    EXPECT_EQ(Login("ann", "phone"), LoginRequest::OtherDevice);
+    EXPECT_EQ(Login("ann", "phone"), APIResult::OtherDevice);
 }
 
 TEST_F(ServerTest, LetsOnlyThePlayersOwnDevicesAskForThem) {
@@ -152,7 +151,7 @@ TEST_F(ServerTest, LetsOnlyThePlayersOwnDevicesAskForThem) {
             return ReadJson<APIResult>(server.Answer(question.apiName, request, asking)).ResponseCode;
         };
         for (const std::string& other : others)
-            EXPECT_EQ(codeFor(other), Refusal::OtherPlayer) << request << other;
+            EXPECT_EQ(codeFor(other), APIResult::OtherPlayer) << request << other;
         EXPECT_EQ(codeFor(phone), 0) << request;
     }
     for (const std::string& file : FilesIn("server"))
@@ -164,7 +163,7 @@ TEST_F(ServerTest, GivesNobodyThePlaceOfADamagedUser) {
     ASSERT_EQ(Login("ann", "phone"), 0);
     Files::Write(game.folder / "server/saved/users/ann.json", R"({"UserId":"an)");
     game.ExpectError("ann.json");
-    for (int i = 0; i < 2; ++i) EXPECT_EQ(Login("ann", "phone"), Refusal::OtherPlayer);
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(Login("ann", "phone"), APIResult::OtherPlayer);
 }
 
 TEST_F(ServerTest, MovesTheAccountsOfAGuestWhoSignsIn) {
@@ -215,13 +214,13 @@ TEST_F(ServerTest, TakesNoGameThatIsBehindOrLacksAPurchase) {
         int code;
     };
     const Case cases[] = {{"tablet", 50, {}, 0},
-                          {"phone", 40, {}, LoginRequest::OtherDevice},
+                          {"phone", 40, {}, APIResult::OtherDevice},
                           {"phone", 60, {}, 0},
                           {"tablet", 50, {}, 0},
                           {"tablet", 50, {"one"}, 0},
-                          {"phone", 60, {}, CloudSaveRequest::ReceiptsMissing},
+                          {"phone", 60, {}, APIResult::ReceiptsMissing},
                           {"phone", 60, {"two", "one"}, 0},
-                          {"tablet", 70, {"one"}, CloudSaveRequest::ReceiptsMissing}};
+                          {"tablet", 70, {"one"}, APIResult::ReceiptsMissing}};
     for (const Case& c : cases) {
         CloudSaveRequest request = SavedGame("ann", 70);
         request.Data.UserData->User.DeviceId = c.device;

@@ -171,8 +171,8 @@ TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
     EXPECT_EQ(server.saved.Names("affiliates"), std::vector<std::string>{"bob@thornwake.example"});
     for (bool isStranger : {false, true}) {
         if (isStranger) Files::Write(Folders::Persistent() + "/proof", "eve.secret");
-        EXPECT_EQ(Login(ann, "tablet"), LoginRequest::Deleted);
-        EXPECT_EQ(Ask(save), LoginRequest::Deleted);
+        EXPECT_EQ(Login(ann, "tablet"), APIResult::Deleted);
+        EXPECT_EQ(Ask(save), APIResult::Deleted);
     }
     EXPECT_FALSE(Start("tablet")->CurrentUser());
     EXPECT_NE(SignIn(*Start("desk")), ann) << "the account can begin anew";

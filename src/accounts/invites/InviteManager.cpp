@@ -43,7 +43,7 @@ void InviteManager::Invite(SocialAccountType type, std::vector<std::string> acco
     auto request = RequestFor<InviteRequest>(type);
     request.AccountIdList = std::move(accountIdList);
     auto onReply = [=, this](const APIResponse<std::shared_ptr<InviteResponse>>& reply) {
-        bool success = reply.ResponseCode == 0 && reply.MessageBody;
+        bool success = reply.Succeeded() && reply.MessageBody;
         if (!success) {
             Log.Error("Failed to invite : ", reply.ResponseDetail);
         } else if (std::shared_ptr<AccountSave> account = G::User().GetAccount(type)) {
@@ -89,7 +89,7 @@ void InviteManager::FetchReward(SocialAccountType type) {
     request.Platform = ResourcePaths::GetPlatformName();
     request.Received = CountReceived(request.AccountType);
     auto onReply = [=, this](const APIResponse<std::shared_ptr<FetchRewardResponse>>& reply) {
-        bool success = reply.ResponseCode == 0 && reply.MessageBody;
+        bool success = reply.Succeeded() && reply.MessageBody;
         if (!success) Log.Error("FetchReward failed : ", reply.ResponseDetail);
         std::shared_ptr<Reward> reward =
             success && MayReceive(request) ? RewardFrom(*reply.MessageBody) : nullptr;
@@ -106,7 +106,7 @@ void InviteManager::FetchReward(SocialAccountType type) {
 void InviteManager::ResetInvite(SocialAccountType type) {
     Log("ResetInvite : ", type);
     auto onReply = [this](const APIResponse<void>& reply) {
-        bool success = reply.ResponseCode == 0;
+        bool success = reply.Succeeded();
         if (success)
             Log("ResetInvite success ...");
         else

@@ -92,7 +92,7 @@ void FacebookManager::ReportLike(std::vector<std::string> likedPages) {
     request.Data.PageLiked = isPageLiked;
     request.Query.UserId = G::User().UserID();
     auto onReply = [](const APIResponse<Table<UserSave>>& reply) {
-        if (reply.ResponseCode != 0) return Log.Error("Failed to update : ", reply.ResponseDesc);
+        if (!reply.Succeeded()) return Log.Error("Failed to update : ", reply.ResponseDesc);
         for (const auto& user : reply.MessageBody) Log("UPDATED : ", *user);
         Log("updateLikeStatus success ...");
     };

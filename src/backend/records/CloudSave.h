@@ -16,7 +16,6 @@ struct CloudData {
 // Refused with ReceiptsMissing when the saved game has something from outside that this one never had: the
 // player bought it on another device, which was late to tell. The game fetches it and asks again.
 struct CloudSaveRequest : AbstractAPIRequestBody {
-    static constexpr int ReceiptsMissing = 8;
     CloudSaveRequest() : AbstractAPIRequestBody("CloudSave", "save") {}
     std::string UserId;
     CloudData Data;

@@ -16,7 +16,7 @@ void SendRate(const std::string& route, const UserRate& rate, Rated& rated,
               Callback<bool, Rated*, double> onAnswered, const std::string& log = "") {
     CDebug::Log(log, UserRate::LogName, " : ", rate);
     auto onReply = [=, &rated](const APIResponse<void>& reply) {
-        bool success = reply.ResponseCode == 0;
+        bool success = reply.Succeeded();
         onAnswered(success, &rated, rate.Rate);
         CDebug::Log(log, "OnRate : ", success);
     };
@@ -34,7 +34,7 @@ void FetchRates(const List& list, int id, int Request::*idField, std::shared_ptr
                 const std::string& userID, Callback<Summary> onUpdated, Action onAnswered = {}) {
     auto onReply = [=, &list](const APIResponse<Summary>& reply) {
         const Summary& summary = reply.MessageBody;
-        if (reply.ResponseCode != 0) {
+        if (!reply.Succeeded()) {
             CDebug::LogError(Request::Manager, "Failed to ", Request::Fetch, " !!! : ", reply.ResponseDesc,
                              ", ", reply.ResponseDetail);
         } else if (Rated* rated = ListUtil::FindByID(list, summary.ID())) {

@@ -5,12 +5,8 @@
 
 // Who plays. Account types are the names of SocialAccountType.
 
-// The reply is the server's UserSave. Code `OtherDevice`: the user plays on another one. `Deleted`: at the
-// player's wish, for good. `OtherPlayer`, to whatever is about one player: as far as the server knows, that
-// one has not signed in on this device.
+// The reply is the server's UserSave.
 struct LoginRequest : AbstractAPIRequestBody {
-    static constexpr int OtherDevice = 5, Deleted = 7, OtherPlayer = 401;
-
     LoginRequest() : AbstractAPIRequestBody("User", "login") {}
     std::string DeviceId;
     std::string UserId;
