@@ -68,6 +68,16 @@ TEST_F(InitialLoading, ShowsThatThereIsMoreOfALongAgreement) {
     }
 }
 
+TEST(InitialLoadingOnLongTelephones, ShowsTheWholeAgreement) {
+    PlayerGame game(TestGame::Options{.width = 2560, .height = 1080});
+    game.StartAll();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("PrivacyContainer"); }));
+    game.Run(1_s);
+    Rect title = TestGame::PlaceOf(*game.Find("PrivacyContainer/frame/textTitle"));
+    EXPECT_GE(title.y, 0);
+    EXPECT_LE(title.y + title.height, 1080);
+}
+
 TEST_F(InitialLoading, EndsWhenTheAgreementIsRefused) {
     game.StartAll();
     ASSERT_TRUE(Appears("PrivacyContainer"));
