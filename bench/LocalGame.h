@@ -37,6 +37,7 @@ public:
     explicit LocalGame(const std::string& folderName)
         : folder(MakeFolder(folderName)),
           backend(std::make_shared<Content>(Folders::Content(), folder + "/packed"), folder + "/saved") {
+        script.keepsRequests = false;
         script.Otherwise([this](const WebScript::Request& request) { return AnswerFrom(backend, request); });
         G::Data().OnInitialized += [] {
             G::Data().UserData->Player.PrivacyAgreementAccepted = true;

@@ -58,6 +58,7 @@ void WebScript::Take(const WebRequestPtr& asked) {
     Answer answer = Decide(request);
     if (answer.delay >= request.patience) answer = {.delay = request.patience, .error = WebError::Connection};
     due.push_back({asked, answer, Now(), Now() + answer.delay.value});
+    if (!keepsRequests) requests.pop_back();
 }
 
 WebScript::Answer WebScript::Decide(const Request& request) {

@@ -44,6 +44,7 @@ public:
     void Otherwise(Answerer answerer) { otherwise = std::move(answerer); }
 
     std::vector<const Request*> Requests(std::string_view name = "", std::string_view messageType = "") const;
+    bool keepsRequests = true;  // else each is forgotten with its answer, so that hours of play need no room
 
 private:
     friend class Web;
