@@ -59,6 +59,9 @@ void Content::Update() {
     database.Get();
 }
 
+// In the header GCC 12 warns of it: it takes an empty std::optional<PlayerGame> of the tests for a whole one.
+Backend::~Backend() = default;
+
 Reply Backend::Answer(const std::string& apiName, const std::string& text, const std::string& proof) {
     std::string messageType;
     try {

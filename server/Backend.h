@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <memory>
 #include <string>
 
@@ -25,12 +24,6 @@ struct Content {
     std::string boards;   // the file that the online database begins with
 };
 
-// How far the votes have been counted that a game sends under this ID.
-struct VotesCounted {
-    std::string id;
-    int sum = 0;
-};
-
 // The game's server without its network: answers requests from content/ and from what players saved.
 //
 //     Backend backend(std::make_shared<Content>(Folders::Content(), data + "/packed"), data + "/saved");
@@ -44,6 +37,7 @@ class Backend {
 public:
     Backend(std::shared_ptr<Content> itsContent, std::string saved)
         : content(std::move(itsContent)), saved(std::move(saved), content->readers) {}
+    ~Backend();
     Backend(const Backend&) = delete;
 
     // None when something is wrong on this side: the game then asks again, while any answer would tell it
@@ -63,5 +57,4 @@ public:
     std::shared_ptr<Content> content;
     SavedFiles saved;
     World world{saved, content->boards};
-    std::deque<VotesCounted> votesCounted;  // the latest ones
 };

@@ -17,7 +17,7 @@ constexpr auto Silence = std::chrono::seconds(60);  // on a connection
 constexpr size_t Devices = 20;     // that speak for a player; others can sign in again
 constexpr size_t Friends = 1'000;  // whom a player has invited
 constexpr size_t Packages = 100;   // in an inbox
-constexpr int Votes = 100;         // in a request: the best ticket has 20, and others may have been lost
+constexpr int Votes = 10'000;      // in a request: all that a player casts while no answer comes
 constexpr int Places = 10;         // of the online database that are read at once
 constexpr size_t Players = 2;      // who write there at once: a guest, and whom that guest has become
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <deque>
 
 #include "Backend.h"
 #include "Limits.h"
@@ -15,7 +16,7 @@
 
 namespace {
 
-const std::string kind = "votes", awards = "awards", chapters = "chapters";
+const std::string kind = "votes", awards = "awards", chapters = "chapters", counted = "counted";
 
 int SeasonInForce(Backend& backend) {
     std::string now = DeviceClock::Now().ToText("yyyyMMdd HH:mm:ss");  // as the table writes it
@@ -44,42 +45,50 @@ Table<ChapterCharacterVoteSave> ReadChapters(Backend& backend) {
 
 // A game adds its player's votes to what it was told, and sends the sum. Others may have voted meanwhile, and
 // several tickets be under way at once. So each row is told under an ID of its own, which comes back with
-// them and begins with the number that was told: "41/...".
+// them and begins with the number that was told: "41/...". Of a row that no game has been told, the game
+// makes one itself: "0/...".
 template <class Row>
 Table<Row> Tell(Table<Row> rows) {
     for (std::shared_ptr<Row>& row : rows) row->Id = std::to_string(row->NumOfVote) + "/" + MakeSecret();
     return rows;
 }
 
-// What has been counted before of the sum that comes under this ID.
-int FindCounted(const Backend& backend, const std::string& id) {
-    auto latest = std::ranges::find(backend.votesCounted, id, &VotesCounted::id);
-    if (latest != backend.votesCounted.end()) return latest->sum;
+// How far the votes have been counted that a game sends under this ID.
+struct Counted {
+    std::string Id;
+    int Sum = 0;
+    FIELDS(Id, Sum)
+};
+using Counts = std::deque<Counted>;  // the latest last
+
+int FindSum(const Counts& counts, const std::string& id) {
+    auto found = std::ranges::find(counts, id, &Counted::Id);
+    if (found != counts.end()) return found->Sum;
     return ParseInt(id.substr(0, id.find('/'))).value_or(0);
 }
 
-// Only answers that are late or lost let an ID come twice.
-void Remember(Backend& backend, const VotesCounted& counted) {
+// A game whose answer was late or lost sends the same again, maybe days later.
+void Remember(Counts& counts, const Counted& latest) {
     constexpr size_t mostRemembered = 1'000;
-    std::erase_if(backend.votesCounted, [&](const VotesCounted& each) { return each.id == counted.id; });
-    backend.votesCounted.push_back(counted);
-    if (backend.votesCounted.size() > mostRemembered) backend.votesCounted.pop_front();
+    std::erase_if(counts, [&](const Counted& each) { return each.Id == latest.Id; });
+    counts.push_back(latest);
+    if (counts.size() > mostRemembered) counts.pop_front();
 }
 
 template <class Row, class... Keys>
 Row Count(Backend& backend, const std::string& name, Table<Row> rows, const Row& vote, Keys... keys) {
     std::shared_ptr<Row> row = FindRow(rows, &Row::CharacterId, vote.CharacterId, keys...);
     if (!row) row = rows.emplace_back(std::make_shared<Row>());
-    int before = row->NumOfVote;
-    bool wasTold = vote.Id.find('/') != vote.Id.npos;  // else it is the first one that the game knows of
-    int counted = wasTold ? FindCounted(backend, vote.Id) : before;
-    int64_t votes = std::clamp<int64_t>(int64_t(vote.NumOfVote) - counted, wasTold ? 0 : 1, Limits::Votes);
+    auto counts = backend.saved.Read<Counts>(kind, counted);
+    int before = row->NumOfVote, sum = FindSum(counts, vote.Id);
+    int votes = int(std::clamp<int64_t>(int64_t(vote.NumOfVote) - sum, 0, Limits::Votes));
 
     *row = vote;
-    row->NumOfVote = int(std::min<int64_t>(before + votes, INT_MAX));
+    row->NumOfVote = int(std::min<int64_t>(int64_t(before) + votes, INT_MAX));
     row->Id.clear();
     backend.saved.Write(kind, name, rows);
-    if (wasTold) Remember(backend, {vote.Id, std::max(vote.NumOfVote, counted)});
+    Remember(counts, {vote.Id, sum + votes});
+    backend.saved.Write(kind, counted, counts);
     return *Tell<Row>({row}).front();
 }
 

@@ -5,6 +5,7 @@
 #include "core/engine/CDebug.h"
 #include "core/util/ODateTime.h"
 #include "economy/player/PlayerManager.h"
+#include "platform/text/Random.h"
 #include "platform/text/Rounding.h"
 
 // How players vote for characters and rate them. The game's server counts for all players together.
@@ -54,7 +55,6 @@ bool Character::Vote(int voteID, int numOfVote) {
     row->NumOfVote = CountOn(row->NumOfVote, numOfVote);
     row->VoteTime = double(ODateTime::Now().ticks);
     fetchReward(numOfVote);
-    G::Character().uncountedVotes.Add(*row, numOfVote);
     G::Character().SendVote("vote", row, "Vote Success ...", "Vote failed !!! : ");
     return true;
 }
@@ -84,13 +84,25 @@ bool CharacterManager::Vote(int characterID, int voteID, VotingTicket& ticket) {
     return success;
 }
 
+static bool IsSameVote(const CharacterVoteSave& a, const CharacterVoteSave& b) {
+    return a.CharacterId == b.CharacterId && a.VoteId == b.VoteId && a.VotingPeriodeId == b.VotingPeriodeId;
+}
 static bool IsSameVote(const ChapterCharacterVoteSave& a, const ChapterCharacterVoteSave& b) {
     return a.CharacterId == b.CharacterId && a.ChapterId == b.ChapterId;
+}
+
+// By its ID the server knows how many votes of a row it has counted, whatever comes twice, late or never. A
+// row that it has told brings one.
+template <class Row>
+static void EnsureID(Row& row) {
+    if (row.Id.find('/') == row.Id.npos) row.Id = "0/" + std::to_string(Random::Shared()());
 }
 
 template <class Row>
 void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> row, const char* success,
                                 const char* failure) {
+    EnsureID(*row);
+    if constexpr (std::is_same_v<Row, CharacterVoteSave>) uncountedVotes.Add(*row);
     ++Sent<Row>();
     ++votesUnderWay;
     auto onReply = [=, this, sent = *row](const APIResponse<std::shared_ptr<Row>>& reply) {
@@ -102,7 +114,8 @@ void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> ro
         if (reply.Succeeded() && counted && IsSameVote(*counted, sent)) {
             if constexpr (std::is_same_v<Row, CharacterVoteSave>) uncountedVotes.Confirm(sent);
             // Replies come in any order. One that does not know of a later vote would take it away.
-            if (row->NumOfVote == sent.NumOfVote && counted->NumOfVote >= 0) *row = *counted;
+            bool isLatest = row->Id == sent.Id && row->NumOfVote == sent.NumOfVote;
+            if (isLatest && counted->NumOfVote >= 0) *row = *counted;
         }
         OnVoteAnswered();
     };
@@ -158,15 +171,12 @@ void CharacterManager::FetchVotes(const char* messageType, Table<Row> UserData::
     APITools::InvokeAPIAsync<Table<Row>>("CharacterVote", APIRequest<void>{"", messageType}, {this, onReply});
 }
 
-// Their rewards have come already.
+// As they were sent, so that none counts twice. Their rewards have come already.
 void CharacterManager::CastUncountedVotes() {
-    UserData& data = *G::Data().UserData;
-    for (const std::shared_ptr<CharacterVoteSave>& row : data.CharacterVotes) uncountedVotes.Confirm(*row);
-    for (const auto& [sent, votes] : uncountedVotes.TakeAll()) {
-        auto row = data.GetCharacterVoteSave(sent.CharacterId, sent.VoteId, sent.VotingPeriodeId);
-        row->NumOfVote = CountOn(row->NumOfVote, votes);
-        row->VoteTime = sent.VoteTime;
-        uncountedVotes.Add(*row, votes);
+    for (const auto& [sent] : uncountedVotes.TakeAll()) {
+        auto row =
+            G::Data().UserData->GetCharacterVoteSave(sent.CharacterId, sent.VoteId, sent.VotingPeriodeId);
+        *row = sent;
         SendVote("vote", row, "Vote Success ...", "Vote failed !!! : ");
     }
 }

@@ -8,22 +8,15 @@
 
 static const std::string SavedAs = "UncountedVotes";
 
-bool IsSameVote(const CharacterVoteSave& a, const CharacterVoteSave& b) {
-    return a.CharacterId == b.CharacterId && a.VoteId == b.VoteId && a.VotingPeriodeId == b.VotingPeriodeId;
-}
-
-void UncountedVotes::Add(const CharacterVoteSave& row, int votes) {
-    entries.push_back({row, votes});
+void UncountedVotes::Add(const CharacterVoteSave& row) {
+    Confirm(row);  // its sum holds those from before
+    entries.push_back({row});
     isSaved = false;
 }
 
 void UncountedVotes::Confirm(const CharacterVoteSave& row) {
-    auto isLast = [&](const Entry& entry) {
-        return IsSameVote(entry.Row, row) && entry.Row.VoteTime == row.VoteTime;
-    };
-    if (std::ranges::none_of(entries, isLast)) return;
     std::erase_if(entries, [&](const Entry& entry) {
-        return IsSameVote(entry.Row, row) && entry.Row.NumOfVote <= row.NumOfVote;
+        return entry.Row.Id == row.Id && entry.Row.NumOfVote <= row.NumOfVote;
     });
     isSaved = false;
 }

@@ -9,14 +9,12 @@
 class UncountedVotes {
 public:
     struct Entry {
-        CharacterVoteSave Row;  // as it was sent, with all votes before
-        int Votes = 0;          // that came with it
-        FIELDS(Row, Votes)
+        CharacterVoteSave Row;  // as it was sent last under its ID, with all votes before
+        FIELDS(Row)
     };
 
-    void Add(const CharacterVoteSave& row, int votes);
-    // The server has this row. Unless somebody else has voted last, that says which votes it knows.
-    void Confirm(const CharacterVoteSave& row);
+    void Add(const CharacterVoteSave& row);
+    void Confirm(const CharacterVoteSave& row);  // the server has counted all that this one said
     std::vector<Entry> TakeAll();
 
     void Load();
@@ -26,5 +24,3 @@ private:
     std::vector<Entry> entries;
     bool isSaved = true;
 };
-
-bool IsSameVote(const CharacterVoteSave& a, const CharacterVoteSave& b);  // whatever its count

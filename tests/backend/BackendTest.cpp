@@ -337,15 +337,16 @@ TEST_F(ServerTest, SumsUpTheRatesOfAll) {
 }
 
 TEST_F(ServerTest, CountsEveryVote) {
-    auto vote = [&](int characterId, int total) {
-        CharacterVoteSave row{
-            .CharacterId = characterId, .VoteId = 1, .VotingPeriodeId = 2, .NumOfVote = total};
+    auto vote = [&](const char* id, int total) {
+        CharacterVoteSave row{id, 7, 1, 2, total};
         return Ask<CharacterVoteSave>("CharacterVote", "vote", row).MessageBody.NumOfVote;
     };
-    EXPECT_EQ(vote(7, 3), 3) << "three at once";
-    EXPECT_EQ(vote(7, 1), 4) << "by somebody who did not know of those";
-    EXPECT_EQ(vote(8, 1), 1);
-    EXPECT_EQ(vote(8, -5), 2) << "nobody can take votes away";
+    EXPECT_EQ(vote("0/ann", 3), 3) << "three at once";
+    EXPECT_EQ(vote("0/bob", 2), 5) << "by somebody who did not know of those";
+    EXPECT_EQ(vote("0/eve", -5), 5) << "nobody can take votes away";
+    EXPECT_EQ(vote("0/ann", 9), 11) << "with some that were lost";
+    EXPECT_EQ(vote("0/ann", 6), 11) << "late";
+    EXPECT_EQ(vote("0/ann", 9), 11) << "once more";
 }
 
 TEST_F(ServerTest, CountsOnlySoManyVotesAtOnce) {
@@ -369,8 +370,7 @@ TEST_F(ServerTest, CountsVotesOfSeveralPlayersTogether) {
         row.NumOfVote += votes;
         return Ask<CharacterVoteSave>("CharacterVote", "vote", row).MessageBody;
     };
-    const CharacterVoteSave none{.CharacterId = 7, .VoteId = 1, .VotingPeriodeId = 2};
-    CharacterVoteSave ann = vote(none, 5), bob = vote(none, 1);
+    CharacterVoteSave ann = vote({"0/ann", 7, 1, 2}, 5), bob = vote({"0/bob", 7, 1, 2}, 1);
     EXPECT_EQ(bob.NumOfVote, 6);
     EXPECT_EQ(vote(ann, 20).NumOfVote, 26);
     EXPECT_EQ(vote(ann, 23).NumOfVote, 29) << "another ticket, before the answer to the first";
@@ -378,11 +378,12 @@ TEST_F(ServerTest, CountsVotesOfSeveralPlayersTogether) {
 
     APIRequest<void> fetch{server.content->key, "fetch"};
     for (int i = 0; i < 3; ++i) server.Answer("CharacterVote", WriteJson(fetch));
-    EXPECT_EQ(server.votesCounted.size(), 2u) << "what games are only told costs no memory";
+    auto remembered = [&] { return server.saved.ReadAny("votes", "counted").AsList()->size(); };
+    EXPECT_EQ(remembered(), 4u) << "not what games are only told";
     bob = vote(bob, 11);
     for (int i = 0; i < 1'100; ++i) bob = vote(bob, 1);
     EXPECT_EQ(bob.NumOfVote, 1'140);
-    EXPECT_LE(server.votesCounted.size(), 1'000u);
+    EXPECT_LE(remembered(), 1'000u);
 }
 
 // Before any player votes, readers of the house have: each season begins with a contest.

@@ -123,7 +123,8 @@ TEST(Votes, AreNotLostWhileTheServerIsAway) {
         int others;       // have voted meanwhile
         int votes;
     };
-    for (const Case& c : {Case{"never received", false, 10, 16}, Case{"the answer is lost", true, 0, 6}}) {
+    for (const Case& c : {Case{"never received", false, 10, 16}, Case{"the answer is lost", true, 0, 6},
+                          Case{"the answer is lost, and others vote", true, 10, 16}}) {
         SCOPED_TRACE(c.name);
         VotingGame game;
         auto answer = [&](const WebScript::Request& request) { return game.server.Answer(request); };
@@ -143,6 +144,7 @@ TEST(Votes, AreNotLostWhileTheServerIsAway) {
         game.Run(1_s);
         if (c.others > 0) {
             CharacterVoteSave others = *game.character->GetCharacterVoteSave(1);
+            others.Id = "0/others";
             others.NumOfVote = c.others;
             others.VoteTime += 1e7;
             APITools::InvokeAPI<CharacterVoteSave>("CharacterVote", "vote", others);
@@ -155,22 +157,58 @@ TEST(Votes, AreNotLostWhileTheServerIsAway) {
     }
 }
 
-TEST(Votes, AreNotLostWithASignOut) {
-    std::filesystem::path device;
-    {
-        VotingGame game;
-        game.backend.On("CharacterVote", "vote", {"", 500});
-        game.ExpectError("Vote failed");
-        game.ticket->AddTickets(1);
-        game.Vote();
-        game.Run(4_s);
-        G::Data().Reset({});
-        device = game.LeaveFolder();
+// The server has ended with the game.
+TEST(Votes, CountOnceAfterASignOutAndARestart) {
+    for (bool isReceived : {false, true}) {
+        SCOPED_TRACE(isReceived);
+        std::filesystem::path device;
+        {
+            VotingGame game;
+            game.backend.On("CharacterVote", "vote", [&](const WebScript::Request& request) {
+                if (isReceived) game.server.Answer(request);
+                return WebScript::Answer{"", 500};
+            });
+            game.ExpectError("Vote failed");
+            game.ticket->AddTickets(1);
+            game.Vote();
+            game.Run(4_s);
+            G::Data().Reset({});
+            device = game.LeaveFolder();
+        }
+        VotingGame game({.folder = device});
+        G::User().OnLoggedOn();
+        game.Run(1_s);
+        EXPECT_EQ(game.Votes(), 3);
     }
-    VotingGame game({.folder = device});
-    G::User().OnLoggedOn();
-    game.Run(1_s);
-    EXPECT_EQ(game.Votes(), 3);
+}
+
+// Many tickets at once, each on a way of its own.
+TEST(Votes, CountOnceWhicheverRequestsArrive) {
+    for (size_t first : {0, 6, 59}) {  // those before are lost, or come last
+        for (bool isLate : {false, true}) {
+            SCOPED_TRACE(CDebug::Join(first, " ", isLate));
+            VotingGame game;
+            std::vector<WebScript::Request> late;
+            auto lose = [&](const WebScript::Request& request) {
+                late.push_back(request);
+                return WebScript::Answer{"", 500};
+            };
+            for (size_t i = 0; i < first; ++i) {
+                game.backend.On("CharacterVote", "vote", lose);
+                game.ExpectError("Vote failed");
+            }
+            game.backend.On("CharacterVote", "vote",
+                            [&](const WebScript::Request& request) { return game.server.Answer(request); });
+            game.ticket->AddTickets(60);
+            for (int i = 0; i < 60; ++i) game.Vote();
+            game.Run(1_s);
+            if (isLate)
+                for (const WebScript::Request& request : late) game.server.Answer(request);
+            G::User().OnLoggedOn();
+            game.Run(1_s);
+            EXPECT_EQ(game.Votes(), 180);
+        }
+    }
 }
 
 TEST(Votes, AreSentOnceMoreAtEachSignInUntilTheyAreAnswered) {
