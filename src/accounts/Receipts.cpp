@@ -20,7 +20,9 @@ static void Give(GameItem& item) {
 }
 
 void Receipts::Add(const ReceiptSave& receipt) {
-    G::Data().UserData->Player.DueReceipts.push_back(std::make_shared<ReceiptSave>(receipt));
+    UserData& game = *G::Data().UserData;
+    if (!game.HasReceived(receipt.Id))
+        game.Player.DueReceipts.push_back(std::make_shared<ReceiptSave>(receipt));
     GiveDue();
 }
 
@@ -29,7 +31,8 @@ void Receipts::GiveDue() {
     for (const std::shared_ptr<ReceiptSave>& receipt : Table<ReceiptSave>(game.Player.DueReceipts)) {
         bool isPaid = !receipt->ProductId.empty();
         GameItem* item = isPaid ? G::GameItem().GetGameItemByID(receipt->ProductId) : nullptr;
-        if (isPaid && !item) continue;  // only a newer version of the game sells it
+        bool isKnown = isPaid ? item != nullptr : receipt->Gift.Type < RewardType::Last;
+        if (!isKnown) continue;  // only a newer version of the game has it
 
         std::erase(game.Player.DueReceipts, receipt);
         if (game.HasReceived(receipt->Id)) continue;

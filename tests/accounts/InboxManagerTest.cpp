@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "accounts/UserManager.h"
+#include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
+#include "saves/DataManager.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -42,6 +44,7 @@ TEST_F(Inbox, GivesWhatItBringsOnce) {
     game.Run(600_s);
     EXPECT_EQ(Asked("readInbox"), 9u);
     EXPECT_EQ(G::Player().Money(), money + 120);
+    EXPECT_EQ(G::Data().UserData->Player.DueReceipts.size(), 1u) << "a newer game may know what it is";
 }
 
 // An older server let anybody send them.
