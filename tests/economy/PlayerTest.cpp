@@ -293,6 +293,14 @@ TEST(Refills, CatchUpWithTheTimeAway) {
     }
 }
 
+TEST(Refills, BringNoKeyForEachShortTimeAway) {
+    RefillGame game(0, 60);
+    game.ComeBack(100);
+    game.Run(0.2_s);
+    EXPECT_EQ(Save().FreeKey, 2);
+    EXPECT_EQ(Save().KeyGenTimeRemaining, 1760);
+}
+
 TEST(Refills, ComeOneByOneUntilTheyAreFull) {
     RefillGame game(3, 100);
     game.ComeBack(0);

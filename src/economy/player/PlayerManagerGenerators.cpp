@@ -54,6 +54,9 @@ double PlayerManager::CatchUp(const Generator& generator) {
     Log(generator.away, "OfflineTime : ", G::Statistic().OfflineTime());
     Log(generator.away, "Remaining : ", remaining);
     AddCurrencyValue(generator.currency, count * (*db).*generator.value);
+    // Else each short time away would bring another key.
+    if (count > 0 && generator.currency == CurrencyType::FreeKey)
+        Save().*generator.secondsLeft = double(interval);
     return remaining;
 }
 
