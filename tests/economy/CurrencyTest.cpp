@@ -197,3 +197,14 @@ TEST(CurrencyEngine, ShowsTheWholeWhenItsFreePartGrows) {
     game.Run(2.1_s);
     EXPECT_EQ(keys, 2);
 }
+
+TEST(CurrencyEngine, TellsThatWhatNobodyReportedIsSpent) {
+    PlayerGame game;
+    game.Start();
+    game.Frame();
+    Shown money;
+    G::Player().Save().Money = 1;
+    G::Player().AddCurrencyValue(Type::Money, -1);
+    game.Frame();
+    EXPECT_EQ(money.reports, 1);
+}

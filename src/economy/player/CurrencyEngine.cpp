@@ -67,6 +67,8 @@ void CurrencyEngine::Count(CurrencyType currency, double value) {
     added += rem - formerRem;
     // Gains and losses cancel each other out, so their sum may be far less than what is still to be shown.
     if (std::abs(added) < std::abs(rem)) added = rem;
+    // Screens may show an amount that nobody reported. They hear of this one, too.
+    if (added == 0) added = std::numeric_limits<double>::min();
 
     CDebug::Log("[CurrencyEngine].", currency, "._added : ", formerAdded, " to ", added);
     CDebug::Log("[CurrencyEngine].", currency, "._rem : ", formerRem, " to ", rem);
