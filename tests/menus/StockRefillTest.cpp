@@ -3,7 +3,6 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "hidden_object/meta/BoosterManager.h"
-#include "platform/text/DeviceClock.h"
 #include "support/MetaGame.h"
 
 namespace {
@@ -107,12 +106,12 @@ TEST_F(RefillTest, WaitsForAClockThatWasSetBack) {
     EXPECT_EQ(pass(400), "2/5 00:10:00");
 }
 
-TEST_F(RefillTest, BringsNothingForTheTimeInWhichItWasFull) {
+TEST_F(RefillTest, GoesOnWaitingWhenAGiftFillsItUp) {
     EXPECT_EQ(Show(4, 200), "4/5 00:06:40");
-    save->amount = 5;  // a gift
+    save->amount = 5;
     game.Frames(2);
-    DeviceClock::Advance(TimeSpan(3, 0, 0));
-    save->amount = 2;
+    game.Pass(100);
+    save->amount = 4;
     game.Frames(2);
-    EXPECT_EQ(Shown(), "2/5 00:10:00");
+    EXPECT_EQ(Shown(), "4/5 00:05:00");
 }

@@ -38,14 +38,10 @@ void StockRefill::UpdateUI() {
     Booster* booster = G::BoosterManager().Initialized() ? G::BoosterManager().GetBooster(type) : nullptr;
     if (!booster) return;
 
-    std::optional<Rule> rule = FindRule();
-    bool isFull = rule && booster->amount() >= rule->limit;
-    bool wasFilled = isFull && shownAmount < rule->limit && shownChapter == G::Chapter().CurrentChapter();
-    // By a gift or a shop, too: nothing comes back for the time in which nothing was missing.
-    if (wasFilled) booster->Save().TimerFinishTime = booster->Save().TimerStartTime;
     shownChapter = G::Chapter().CurrentChapter();
+    std::optional<Rule> rule = FindRule();
     ShowAmount(booster->amount(), rule);
-    if (!rule || isFull) {
+    if (!rule || booster->amount() >= rule->limit) {
         booster->boosterTimer.reset();
         textTimer->SetText("");
         return;
