@@ -121,7 +121,9 @@ Routine ShareSocialManager::CaptureScreen(Action callback) {
         Files::Write(file, screen.EncodePng());
     };
     Log("try saving file");
-    co_await Background::Run(save);
+    OperationPtr saving = Background::Run(save);
+    co_await saving;
+    if (!saving->Error().empty()) CDebug::LogError("[ShareSocialManager].", saving->Error());
     co_await EndOfFrame();
     callback();
 }

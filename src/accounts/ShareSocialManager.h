@@ -25,6 +25,7 @@ public:
     Event<bool> OnShareComplete;  // no phone tells yet
 
     // For reports of faults: a new picture of the screen in this file, which is whole when `callback` runs.
+    // There is none when the disk is full.
     Routine CaptureScreen(Action callback);
     static std::string GetScreenShotFile();
 

@@ -17,7 +17,8 @@ static void OpenMailProgram() {
     draft.copies = {ConsoleSettings::Instance().DeveloperEmail};
     draft.subject = "Bug Report";
     draft.body = "Describe here:";
-    draft.attachment = ShareSocialManager::GetScreenShotFile();
+    std::string picture = ShareSocialManager::GetScreenShotFile();
+    if (Files::Exists(picture)) draft.attachment = picture;
     draft.noMailText = "There is no email client installed.";
     G::ThirdParty()->Native.ComposeMail(draft);
 }

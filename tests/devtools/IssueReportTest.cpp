@@ -6,6 +6,7 @@
 #include "core/config/IGameConfig.h"
 #include "platform/services/Services.h"
 #include "platform/services/StandIn.h"
+#include "support/FullDisk.h"
 #include "support/PlayerGame.h"
 
 TEST(IssueReport, ReachesTheSupportOnEachWayWithAPicture) {
@@ -29,4 +30,15 @@ TEST(IssueReport, ReachesTheSupportOnEachWayWithAPicture) {
     const auto* letter = StandIn::Of(Services::Mail()).Last("Send").arguments.at(1).Get<Letter>();
     EXPECT_EQ(letter->to, support);
     EXPECT_EQ(letter->attachment, picture);
+}
+
+TEST(IssueReport, GoesWithoutAPictureWhenTheDiskIsFull) {
+    PlayerGame game({.width = 64, .height = 36, .draw = true});
+    game.StartAtHome();
+    game.ExpectError("ss.png");
+    StandIn& phone = StandIn::Of(Services::Native());
+    FullDisk full(0);
+    IssueReport::Write();
+    ASSERT_TRUE(game.RunUntil([&] { return phone.Count("ComposeMail") > 0; }));
+    EXPECT_EQ(phone.Last("ComposeMail").arguments.at(0).Get<MailDraft>()->attachment, "");
 }
