@@ -227,6 +227,16 @@ TEST_F(PreferencesTest, AreEmptyInAFileWithoutATable) {
     }
 }
 
+TEST_F(PreferencesTest, GoOnInTheFileOfALaterVersion) {
+    sqlite3* database;
+    sqlite3_open((folder + "/preferences.db").c_str(), &database);
+    sqlite3_exec(database, "CREATE TABLE preferences (key TEXT PRIMARY KEY, value, more)", nullptr, nullptr,
+                 nullptr);
+    sqlite3_close(database);
+    Preferences::SetInt("new", 1);
+    EXPECT_TRUE(Preferences::FlushAndWait());
+}
+
 TEST_F(PreferencesTest, BelongToOneRunAtATime) {
     int isReady[2];
     ASSERT_EQ(pipe(isReady), 0);

@@ -128,7 +128,7 @@ void PreferencesFile::Write(const PreferenceValues& changes) {
     }
     Run("BEGIN IMMEDIATE");
     try {
-        Statement set(database, "INSERT OR REPLACE INTO preferences VALUES (?, ?)");
+        Statement set(database, "INSERT OR REPLACE INTO preferences (key, value) VALUES (?, ?)");
         Statement remove(database, "DELETE FROM preferences WHERE key = ?");
         for (const auto& [key, value] : changes) {
             bool isSet = value.index() != 0;
