@@ -107,7 +107,7 @@ void KeptGames::MovePurchases(UserData& to) {
 void KeptGames::ForgetAll(const UserSave& player) {
     Forget(player);
     for (const std::string& key : Preferences::Keys())
-        if (Holds(key) && !key.starts_with(Game)) Preferences::Delete(key);
+        if (IsDamagedCopy(key)) Preferences::Delete(key);
 }
 
 // Votes that the server has not counted yet are for all players together: whoever signs in next sends them.

@@ -668,6 +668,7 @@ TEST(UserManager, LeavesNothingOfADeletedAccount) {
     game.StartAll();
     game.Run(5_s);
     KeptGames::Keep({G::Data().ConfigData, G::Data().UserData});
+    Preferences::SetText("UncountedVotes", "[]");
     G::Data().UserData->GetLevelMenuChallengeSave(7, 19);
     std::string score = Leaderboards::PathOf(7, 19) + "/" + G::User().UserID();
     Leaderboards::Database().Write(score, "1");
@@ -678,6 +679,8 @@ TEST(UserManager, LeavesNothingOfADeletedAccount) {
         score, [&](ServiceResult, DatabaseEntry entry) { isLeft = !entry.value.IsNull(); });
     game.Frame();
     EXPECT_FALSE(isLeft) << "on the boards of best scores";
+    EXPECT_TRUE(Preferences::Has("UncountedVotes")) << "they may be another player's";
+    Preferences::Delete("UncountedVotes");
     for (const std::string& key : Preferences::Keys()) EXPECT_FALSE(KeptGames::Holds(key)) << key;
 }
 
