@@ -83,10 +83,10 @@ void UIPanelTechUpgrade::RefreshUI() {
     OnClickPanelButton(tab);
 }
 
-static const char* const about[] = {
-    "Leads the search and gives you time.", "Paper birds carry off what you find.",
-    "The shelves pay coins for finds. Upgrades count in this chapter.",
-    "The belt shows what to find. Upgrades count in this chapter."};
+static const char* const about[] = {"Leads the search and gives you time.",
+                                    "Paper birds carry off what you find.",
+                                    "The shelves pay coins for finds. Upgrades count in this chapter.",
+                                    "The belt shows what to find. Upgrades count in this chapter."};
 
 void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     currentPanel = tab;

@@ -96,9 +96,8 @@ void SharedDatabase::Ask() {
     hasMore = !steps.empty();
     for (const auto& [id, listener] : listeners)
         if (listener.tell) question.watches.push_back(listener.watch);
-    Send(question, [this, asked = TakeFirst(finishes)](const DatabaseAnswer& answer) {
-        TakeAnswer(asked, answer);
-    });
+    Send(question,
+         [this, asked = TakeFirst(finishes)](const DatabaseAnswer& answer) { TakeAnswer(asked, answer); });
 }
 
 void SharedDatabase::Send(const DatabaseQuestion& question,
