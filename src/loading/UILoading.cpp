@@ -136,9 +136,13 @@ void UILoading::OnAllDownloadCompleted(DownloadJob& job) {
 
 // ---- A second try
 
-void UILoading::ShowRetryNotice(const std::string& text, const std::string& retryLabel) {
+void UILoading::ShowRetryNotice(const std::string& text, const std::string& retryLabel,
+                                const std::string& refusalLabel) {
     AskToRetry(_failedFiles,
-               {.type = PopupType::Notification, .sDescription = text, .sOptionYES = retryLabel});
+               {.type = refusalLabel.empty() ? PopupType::Notification : PopupType::Confirmation,
+                .sDescription = text,
+                .sOptionYES = retryLabel,
+                .sOptionNO = refusalLabel});
 }
 
 void UILoading::AskToRetry(std::vector<std::string> files, PopupData notice) {

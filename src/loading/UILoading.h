@@ -59,7 +59,9 @@ protected:
 
     // For OnDownloadError. The game goes on meanwhile, so the files are fetched beside whatever it does when
     // the player answers, and no step of this screen runs again.
-    void ShowRetryNotice(const std::string& text, const std::string& retryLabel);
+    // Without `refusalLabel` it comes again until nothing is missing.
+    void ShowRetryNotice(const std::string& text, const std::string& retryLabel,
+                         const std::string& refusalLabel = "");
     // The way into a dialogue, as the last step
     static void PlayChapter(Chapter& chapter);
 

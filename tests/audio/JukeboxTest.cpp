@@ -7,6 +7,7 @@
 #include "economy/player/PlayerManager.h"
 #include "platform/ui/Slider.h"
 #include "saves/DataManager.h"
+#include "support/ExpectLostNetwork.h"
 #include "support/MusicTest.h"
 
 namespace {
@@ -144,6 +145,17 @@ TEST_F(Jukebox, OffersToFetchAgainWhatWasBought) {
     isFound = true;
     game.Tap("UIPopupConfirmation/buttonOK");
     EXPECT_TRUE(game.RunUntil([this] { return Playing() == "winding-up"; }));
+}
+
+TEST_F(Jukebox, LetsPlayersDoWithoutWhatCannotBeFetched) {
+    game.backend.On("winding-up", "", {.error = WebError::Connection});
+    Open();
+    BuyDearAlbum();
+    game.Run(5_s);
+    game.Tap("UIPopupConfirmation/buttonCancel");
+    game.Run(10_s);
+    EXPECT_FALSE(game.IsShown("UIPopupConfirmation"));
+    ExpectLostNetwork(game);
 }
 
 TEST_F(Jukebox, PlaysTracksThatNobodyHasMeasured) {

@@ -69,7 +69,7 @@ void MusicItem::DownloadAlbum() {
 }
 
 void MusicItem::OnDownloadError(std::string value) {
-    ShowRetryNotice(value, "UILoadingDialogue_OnDownloadError_Yes");
+    ShowRetryNotice(value, "UILoadingDialogue_OnDownloadError_Yes", "TextCancel");
 }
 
 void MusicItem::OnAllDownloadCompleted(DownloadJob& job) {
