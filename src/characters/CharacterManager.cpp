@@ -46,6 +46,7 @@ void CharacterManager::SetUp() {
     Fill(CharacterCircles, G::GameDB().DB->CharacterCircles, &CharacterCircleDB::Id);
     Fill(CharacterAuras, G::GameDB().DB->Auras, &AuraDB::ID);
     CreateExpressions();
+    RenewVoteIDs();
     Sort();
 }
 

@@ -98,6 +98,7 @@ private:
                   const char* failure);
     template <class Row>
     void FetchVotes(const char* messageType, Table<Row> UserData::*votes, const char* failure);
+    void RenewVoteIDs();
     void OnVoteAnswered();
     void CastUncountedVotes();
     void FetchAllVotes();

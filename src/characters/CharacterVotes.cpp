@@ -91,11 +91,21 @@ static bool IsSameVote(const ChapterCharacterVoteSave& a, const ChapterCharacter
     return a.CharacterId == b.CharacterId && a.ChapterId == b.ChapterId;
 }
 
-// By its ID the server knows how many votes of a row it has counted, whatever comes twice, late or never. A
-// row that it has told brings one.
+// By its ID the server knows how many votes of a row it has counted, whatever comes twice, late or never. It
+// begins with the number that counts already. A row that the server has told brings one.
+static std::string NewVoteID(int counted) {
+    return std::to_string(counted) + "/" + std::to_string(Random::Shared()());
+}
+
 template <class Row>
 static void EnsureID(Row& row) {
-    if (row.Id.find('/') == row.Id.npos) row.Id = "0/" + std::to_string(Random::Shared()());
+    if (row.Id.find('/') == row.Id.npos) row.Id = NewVoteID(0);
+}
+
+// The player's other device has the same save. Under the same ID, the server would take the votes of one for
+// those of the other.
+void CharacterManager::RenewVoteIDs() {
+    for (const auto& row : G::Data().UserData->CharacterVotes) row->Id = NewVoteID(row->NumOfVote);
 }
 
 template <class Row>

@@ -244,6 +244,25 @@ TEST(Votes, AreCountedAnewInAGameFromTheCloud) {
     EXPECT_EQ(game.Votes(), 3);
 }
 
+// Neither hears from the server what others have voted before its player votes.
+TEST(Votes, CountFromTwoDevicesWithTheSameSave) {
+    VotingGame game;
+    game.ticket->AddTickets(3);
+    game.Vote();
+    game.Run(1_s);
+    UserData saved;
+    ReadJson(WriteJson(*G::Data().UserData), saved);
+    game.Vote();
+    game.Run(1_s);
+
+    G::Data().UserData->CharacterVotes = saved.CharacterVotes;
+    Rebuild(G::Character());
+    game.character = G::Character().Characters.front().get();
+    game.Vote();
+    game.Run(1_s);
+    EXPECT_EQ(game.Votes(), 9);
+}
+
 TEST(Votes, TakeTheServersRowsThatAreWhole) {
     VotingGame game;
     game.backend.On("CharacterVote", "fetch", {R"({"ResponseCode":0,"MessageType":"fetch","MessageBody":[
