@@ -54,11 +54,13 @@ struct HomePage : testing::Test {
 }  // namespace
 
 TEST_F(HomePage, TurnsToTheChaptersThatAreOpen) {
+    Read(Two);
     OpenChapters();
     std::string walk;
     auto note = [&] {
         walk += (game.IsShown("prevChapterButton") ? "<" : "") + game.TextOf("chapterNumberText") + " " +
-                game.TextOf("chapterTitleText") + (game.IsShown("nextChapterButton") ? "> " : " ");
+                game.TextOf("chapterTitleText") + (game.IsShown("nextChapterText") ? " in words" : "") +
+                (game.IsShown("nextChapterButton") ? "> " : " ");
     };
     for (const char* button : {"nextChapterButton", "nextChapterButton", "prevChapterButton"}) {
         note();
@@ -67,8 +69,8 @@ TEST_F(HomePage, TurnsToTheChaptersThatAreOpen) {
     }
     note();
     EXPECT_EQ(walk,
-              "CHAPTER 1 Page Forty> <CHAPTER 2 The Floor That Is Not Listed> "
-              "<CHAPTER 3 Oil for One More Night> <CHAPTER 2 The Floor That Is Not Listed> ");
+              "CHAPTER 1 Page Forty> <CHAPTER 2 The Floor That Is Not Listed in words> "
+              "<CHAPTER 3 Oil for One More Night> <CHAPTER 2 The Floor That Is Not Listed in words> ");
 }
 
 TEST_F(HomePage, EndsWithThePictureOfTheChapterChosenLast) {

@@ -131,6 +131,7 @@ void UIPanelMainMenuNew::UpdateChapterNavigationButton() {
     nextChapterID = G::Chapter().NextVisibleChapter();
     prevChapterButton->object->SetActive(prevChapterID > 0);
     nextChapterButton->object->SetActive(nextChapterID > 0);
+    nextChapterText->object->SetActive(G::Chapter().CurrentChapter()->Completed());
 }
 
 void UIPanelMainMenuNew::OnNewsDisplayed() {

@@ -19,7 +19,7 @@ class UIPanelMainMenuNew : public UIPanel {
 public:
     CLASS(UIPanelMainMenuNew, UIPanel)
     FIELDS(imageBackground, imageActiveCommander, imageStarReq, techUpgradeBackground, chapterNumberText,
-           chapterTitleText, gameLevelText, availableTechUpgradeText, techUpgradeTimerText,
+           chapterTitleText, nextChapterText, gameLevelText, availableTechUpgradeText, techUpgradeTimerText,
            watchAdsVivuzivText, playButton, contentsButton, mapButton, techUpgradeButton, ladderButton,
            prevChapterButton, nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton,
            goldenTicketButton, castButton, awardsButton, newsNotif, panelTitleRT, containerLeftRT,
@@ -62,6 +62,7 @@ public:
     Ref<Image> imageBackground;  // the chapter's picture, or what holds its moving background
     Ref<Image> imageActiveCommander, imageStarReq, techUpgradeBackground;
     Ref<Text> chapterNumberText, chapterTitleText, gameLevelText;
+    Ref<Text> nextChapterText;  // only once this one is read, or it would lead past it
     Ref<Text> availableTechUpgradeText, techUpgradeTimerText, watchAdsVivuzivText;
     Ref<Button> playButton, contentsButton, mapButton, techUpgradeButton, ladderButton, prevChapterButton,
         nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton,
