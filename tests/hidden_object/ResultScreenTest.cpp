@@ -3,6 +3,7 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/rewards/UIPanelGlobalRewards.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
@@ -98,6 +99,20 @@ TEST_F(ResultScreen, TellsLaterWhatWasGivenAtOnce) {
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult/homeButton"); }));
     game.Run(3_s);
     EXPECT_EQ(game.TextOf("cashButton/label"), FormatNumber(G::Player().Money(), "n0"));
+}
+
+TEST_F(ResultScreen, LetsAGiftBeTakenBeforeItsLesson) {
+    GlobalReward gift(G::GameDB().DB->GlobalRewards[0]);
+    Play(1);
+    G::Tutorial().isTutorialEnabled(true);
+    G::GameHiddenObject()->UI_ButtonSuccessPressed();
+    G::Popup()->floatingMainMenu->panelGlobalReward->AddReward({&gift});
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult/homeButton"); }));
+    game.Run(2_s);
+    game.Tap("panelGlobalReward/buttonClaim");
+    game.Run(2_s);
+    EXPECT_TRUE(gift.Rewarded());
+    EXPECT_EQ(game.TextOf("tutorialText"), "Go on to the next level: every few levels you win a chest.");
 }
 
 TEST_F(ResultScreen, CountsTheTimeThatIsLeftAsFastOnASlowTelephone) {

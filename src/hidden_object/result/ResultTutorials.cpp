@@ -1,13 +1,16 @@
 // What UIPanelHOResult teaches.
 
+#include "economy/rewards/UIPanelGlobalRewards.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/meta/CommanderManager.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/meta/DroneManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "menus/tutorial/UIPopupTutorial.h"
 #include "story/managers/ChapterManager.h"
 
 using enum TutorialType;
@@ -21,6 +24,13 @@ void UIPanelHOResult::PressAfterLesson(TutorialType type, Button& button, Action
     step->IsEnableCloseLayer = true;
     step->CallbackExit = std::move(action);
     G::Popup()->ShowTutorialWithData(step);
+}
+
+// They would lie over a gift that came with the level's win, and nobody could take it.
+Routine UIPanelHOResult::BeginLessons() {
+    while (G::Popup()->floatingMainMenu->panelGlobalReward->object->IsActive()) co_await NextFrame();
+    CheckTutorial();
+    if (!blockInteractions) UIPopupTutorial::SetTutorialDataIsWaitingFinished();
 }
 
 // Each waits until the sequence has ended. Others are refused while one runs.

@@ -65,7 +65,7 @@ void UIPanelHOResult::OnEnable() {
 
 void UIPanelHOResult::OnShowFinish() {
     StartRoutine(DisplayAnimations());
-    CheckTutorial();
+    StartRoutine(BeginLessons());
 }
 
 // ---- The level that is shown

@@ -99,6 +99,7 @@ private:
 
     // For a new player (ResultTutorials.cpp)
     void PressAfterLesson(TutorialType type, Button& button, Action action);
+    Routine BeginLessons();
     void CheckTutorial();
     void ShowTutorialNextLevel();
     bool IsUpgradeNew(TutorialType type) const;
