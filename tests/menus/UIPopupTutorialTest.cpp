@@ -401,9 +401,12 @@ TEST(UIPopupTutorial, ArrowsMoveBetweenTwoPlacesEach) {
 // The words of other steps lie unseen below the hand.
 TEST(UIPopupTutorial, ATapAnywhereClosesTheHand) {
     StepGame game;
+    FindRow(G::GameDB().DB->Tutorials, &TutorialDB::Name, "TutorialDialogue_ResultPanelScroll")->IsEnabled =
+        true;
     G::Popup()->ShowTutorial(TutorialDialogue_ResultPanelScroll,
                              {game.Find("buttonA"), game.Find("buttonB")});
     game.Run(2_s);
+    EXPECT_FALSE(game.IsFree());
     game.TapAt(*game.Get<UIPopupTutorial>("UIPopupTutorial").toggleShowThisAgain->object);
     game.Run(1_s);
     EXPECT_TRUE(game.IsFree());
