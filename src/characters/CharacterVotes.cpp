@@ -183,7 +183,8 @@ void CharacterManager::FetchVotes(const char* messageType, Table<Row> UserData::
 
 // As they were sent, so that none counts twice. Their rewards have come already.
 void CharacterManager::CastUncountedVotes() {
-    for (const auto& [sent] : uncountedVotes.TakeAll()) {
+    for (const UncountedVotes::Entry& entry : uncountedVotes.TakeAll()) {
+        const CharacterVoteSave& sent = entry.Row;
         auto row =
             G::Data().UserData->GetCharacterVoteSave(sent.CharacterId, sent.VoteId, sent.VotingPeriodeId);
         *row = sent;

@@ -30,6 +30,12 @@ void UncountedVotes::Load() {
     entries.clear();
     Guarded("reading uncounted votes",
             [this] { entries = ReadJsonArray<Entry>(Preferences::GetText(SavedAs)); });
+    // Older versions had an entry for each ticket. Each is sent as a row of its own, with its votes alone.
+    for (Entry& entry : entries) {
+        if (entry.Votes <= 0) continue;
+        entry.Row.Id.clear();
+        entry.Row.NumOfVote = std::exchange(entry.Votes, 0);
+    }
 }
 
 void UncountedVotes::Save() {

@@ -10,7 +10,8 @@ class UncountedVotes {
 public:
     struct Entry {
         CharacterVoteSave Row;  // as it was sent last under its ID, with all votes before
-        FIELDS(Row)
+        int Votes = 0;          // of a single ticket, only in older saves
+        FIELDS(Row, Votes)
     };
 
     void Add(const CharacterVoteSave& row);

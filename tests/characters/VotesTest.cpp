@@ -5,6 +5,7 @@
 #include "backend/records/RateRequests.h"
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
+#include "platform/data/Preferences.h"
 #include "support/CastGame.h"
 
 namespace {
@@ -179,6 +180,34 @@ TEST(Votes, CountOnceAfterASignOutAndARestart) {
         G::User().OnLoggedOn();
         game.Run(1_s);
         EXPECT_EQ(game.Votes(), 3);
+    }
+}
+
+// They had an entry for each ticket, with the sum so far.
+TEST(Votes, CountOnceWhenAnOlderVersionKeptThem) {
+    struct Case {
+        const char* id;
+        std::vector<int> sums;
+        int votes;
+    };
+    for (const Case& c :
+         {Case{"7", {3, 6}, 6}, Case{"41/told", {44, 47}, 6}, Case{"41/the first is counted", {47}, 3}}) {
+        SCOPED_TRACE(c.id);
+        std::string kept;
+        for (int sum : c.sums)
+            kept += CDebug::Join(kept.empty() ? "" : ",", R"({"Row":{"Id":")", c.id,
+                                 R"(","CharacterId":1,"VoteId":1,"NumOfVote":)", sum, R"(},"Votes":3})");
+        std::filesystem::path device;
+        {
+            VotingGame game;
+            Preferences::SetText("UncountedVotes", "[" + kept + "]");
+            Preferences::FlushAndWait();
+            device = game.LeaveFolder();
+        }
+        VotingGame game({.folder = device});
+        G::User().OnLoggedOn();
+        game.Run(1_s);
+        EXPECT_EQ(game.Votes(), c.votes);
     }
 }
 
