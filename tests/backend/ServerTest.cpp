@@ -128,7 +128,9 @@ TEST_F(ServerOnNetwork, TakesLongRequestsBesideUnfinishedOnes) {
             sent += size_t(std::max<ssize_t>(count, 0));
         }
     }
-    auto request = Web::Post(AddressOf(server) + "/api/CloudSave", {}, std::string(3'000'000, ' ') + "{}");
+    std::string body(3'000'000, ' ');
+    body += "{}";
+    auto request = Web::Post(AddressOf(server) + "/api/CloudSave", {}, body);
     Finish(server, request);
     EXPECT_EQ(request->Status(), 200);
 }
