@@ -35,6 +35,9 @@ struct Lessons : PlayerGame {
 
     void Play(int level, int drones = 1) {
         LoadLevel(level);
+        PlayOn(drones);
+    }
+    void PlayOn(int drones = 1) {
         WaitForLevel();
         HOScriptableData::myInstance()->droneAmount = drones;
         Tap("StartButton");
@@ -262,6 +265,20 @@ TEST(LevelLessons, OfBoostersCostNoneWheneverThePlayerLeaves) {
             game.Run(1_s);
             EXPECT_EQ(game.Shown(), None) << "once is enough";
         }
+}
+
+TEST(LevelLessons, OfBoostersThatWorkAlreadyBringOneMore) {
+    Lessons game;
+    game.SkipDroneLessons();
+    game.SetStock(BoosterType::hintSuperGoggle, 1);
+    game.LoadLevel(6);
+    G::BoosterManager().AddActiveBooster(BoosterType::hintSuperGoggle);
+    game.PlayOn();
+    EXPECT_EQ(game.Shown(), Tutorial_HO_Boost_SuperGoggle);
+    game.Close();
+    game.Run(1_s);
+    EXPECT_EQ(game.Stock(BoosterType::hintSuperGoggle), 2);
+    EXPECT_EQ(game.TextOf("hintSuperGoggle/boosterAmountText"), "2");
 }
 
 TEST(LevelLessons, ABoosterThatIsTappedExplainsItselfWithoutLoss) {

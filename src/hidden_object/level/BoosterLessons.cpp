@@ -50,6 +50,7 @@ Routine LevelLessons::CheckTutorialBoosterUnlimited() {
         co_await Show(Notice(NoticeOf(type)));
         Booster& booster = *G::BoosterManager().GetBooster(type);
         booster.SetAmount(booster.amount() + 1);
+        for (const Ref<ButtonBooster>& button : Level().BoosterList) button->UpdateBoosterAmount();
     }
 }
 
