@@ -50,7 +50,6 @@ Routine LevelLessons::CheckTutorialBoosterUnlimited() {
         co_await Show(Notice(NoticeOf(type)));
         Booster& booster = *G::BoosterManager().GetBooster(type);
         booster.SetAmount(booster.amount() + 1);
-        for (const Ref<ButtonBooster>& button : Level().BoosterList) button->UpdateBoosterAmount();
     }
 }
 
@@ -96,7 +95,6 @@ static void UseForFree(ButtonBooster& button) {
     button.boosterData->SetAmount(amount + 1);
     button.UseBooster();
     button.boosterData->SetAmount(amount);
-    button.UpdateBoosterAmount();
 }
 
 void LevelLessons::RestartClock() {

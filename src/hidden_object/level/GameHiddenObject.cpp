@@ -127,8 +127,6 @@ void GameHiddenObject::LoadGame() {
     data.PostDataLoad();
     data.InitDronesHO(droneList);
     MakeListButtons();
-    for (const Ref<ButtonBooster>& booster : BoosterList)
-        booster->UpdateBoosterAmount();  // the level has just taken some
 
     _gameHiddenObject->SetActive(true);
     bool isMemory = data.gameMode == GameMode::Memory;

@@ -17,6 +17,11 @@ std::string Booster::IconName() const {
     return row ? row->IconName : "";
 }
 
+void Booster::SetAmount(int amount) {
+    save->amount = amount;
+    OnAmountChanged();
+}
+
 void Booster::UpdatePrice() {
     listPrices.clear();
     if (!row || _type == BoosterType::randomBooster) return;

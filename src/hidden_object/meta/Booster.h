@@ -17,7 +17,7 @@ public:
     std::string Name() const;
     std::string IconName() const;
     int amount() const { return save->amount; }  // that the player has
-    void SetAmount(int amount) { save->amount = amount; }
+    void SetAmount(int amount);
     BoosterSave& Save() const { return *save; }
 
     void UpdatePrice();
@@ -25,6 +25,7 @@ public:
     static std::string FormatValueAsString(const std::string& value, const std::string& type);
     void Reset();
 
+    Event<> OnAmountChanged;
     std::vector<Price> listPrices;
     std::optional<Timer> boosterTimer;  // of hints and lives that come back with time
 

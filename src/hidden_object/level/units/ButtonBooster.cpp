@@ -26,6 +26,12 @@ void ButtonBooster::OnEnable() {
     Super::OnEnable();
     AddListener({this, &ButtonBooster::OnClicked});
     Init();
+    boosterData->OnAmountChanged += {this, &ButtonBooster::UpdateBoosterAmount};
+}
+
+void ButtonBooster::OnDisable() {
+    if (boosterData) boosterData->OnAmountChanged -= {this, &ButtonBooster::UpdateBoosterAmount};
+    Super::OnDisable();
 }
 
 void ButtonBooster::Init() {
@@ -56,56 +62,48 @@ void ButtonBooster::OnClicked() {
 }
 
 void ButtonBooster::UseBooster() {
-    if (HasEffect() && Spend()) Apply();
+    Action effect = FindEffect();
+    if (effect && Spend()) effect();
 }
 
-// It is not spent in vain.
-bool ButtonBooster::HasEffect() const {
+// None where it would be spent in vain.
+Action ButtonBooster::FindEffect() {
     GameHiddenObject* level = G::GameHiddenObject();
-    if (!level || !level->isStarted || level->isPaused) return false;
+    if (!level || !level->isStarted || level->isPaused) return {};
+    ConveyorBelt* belt = ConveyorBelt::myInstance();
     switch (type) {
-        case BoosterType::timeFreeze:
-        case BoosterType::resetConveyorBeltItem: return true;
-        case BoosterType::instantProcessing: return !ItemsToFind().empty();
-        case BoosterType::hintSuperGoggle:
-            return std::ranges::any_of(ItemsToFind(), [](const Ref<ConveyorBeltItem>& item) {
-                return !item->hiddenObject->isHinting;
-            });
+        case BoosterType::timeFreeze: return [this] { FreezeTime(FreezeSeconds()); };
+        case BoosterType::resetConveyorBeltItem:
+            return [belt] {
+                belt->ShowLightning();
+                belt->ResetTimer();
+            };
+        case BoosterType::instantProcessing:
+            if (ItemsToFind().empty()) return {};
+            return {this, &ButtonBooster::ProcessBeltItems};
+        case BoosterType::hintSuperGoggle: {
+            auto isShown = [](const Ref<ConveyorBeltItem>& item) { return item->hiddenObject->isHinting; };
+            if (std::ranges::all_of(ItemsToFind(), isShown)) return {};
+            return {belt, &ConveyorBelt::UseSuperGoggle};
+        }
         case BoosterType::objectProcessingSpeedUp:
-            return !G::BoosterManager().IsActive(type) && !Warehouse::myInstance()->isLocked;
+            if (G::BoosterManager().IsActive(type) || Warehouse::myInstance()->isLocked) return {};
+            return [this] { G::BoosterManager().AddActiveBooster(type); };
         case BoosterType::hintTorchlight:
         case BoosterType::hintGoggle:
         case BoosterType::doubleCash:
         case BoosterType::doubleScore:
         case BoosterType::lifes:
-        case BoosterType::randomBooster: return false;  // they work without a button
+        case BoosterType::randomBooster: return {};  // they work without a button
     }
-    return false;
+    return {};
 }
 
 bool ButtonBooster::Spend() {
     if (infinityIcon->IsActiveSelf() || G::BoosterManager().IsUnlimitedBoosterOn(type)) return true;
     if (boosterData->amount() < 1) return false;
     boosterData->SetAmount(boosterData->amount() - 1);
-    UpdateBoosterAmount();
     return true;
-}
-
-void ButtonBooster::Apply() {
-    ConveyorBelt& belt = *ConveyorBelt::myInstance();
-    switch (type) {
-        case BoosterType::timeFreeze: return FreezeTime(FreezeSeconds());
-        case BoosterType::resetConveyorBeltItem: belt.ShowLightning(); return belt.ResetTimer();
-        case BoosterType::hintSuperGoggle: return belt.UseSuperGoggle();
-        case BoosterType::objectProcessingSpeedUp: return G::BoosterManager().AddActiveBooster(type);
-        case BoosterType::instantProcessing: return ProcessBeltItems();
-        case BoosterType::hintTorchlight:
-        case BoosterType::hintGoggle:
-        case BoosterType::doubleCash:
-        case BoosterType::doubleScore:
-        case BoosterType::lifes:
-        case BoosterType::randomBooster: return;
-    }
 }
 
 // ---- Time freeze

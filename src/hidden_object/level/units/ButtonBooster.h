@@ -15,7 +15,6 @@ public:
     FIELDS(buttonText, infinityIcon, buttonIcon, type, boosterAmountText)
     METHODS(ShowTutorial)
 
-    void UpdateBoosterAmount();
     void UseBooster();
     void ShowTutorial();  // what it is good for; for a control beside it
 
@@ -27,13 +26,14 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnDisable() override;
 
 private:
     void Init();
+    void UpdateBoosterAmount();
     void OnClicked();
+    Action FindEffect();
     bool Spend();
-    bool HasEffect() const;
-    void Apply();
     float FreezeSeconds() const;
     void FreezeTime(float seconds);
     Routine TimeFreeze();
