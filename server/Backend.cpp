@@ -21,12 +21,10 @@ struct Settings {
 std::string ReadKey(const std::string& content) {
     std::string file = content + "/data/Config/LocalConfig.json";
     Settings settings;
-    try {
+    ReadingFile(file, [&] {
         Json json = Json::ParseContent(Files::Read(file).value_or("{}"));
         if (const Json* config = json.Find("LocalConfig")) ReadJson(*config, settings);
-    } catch (const JsonError& error) {
-        throw JsonError(file + ": " + error.what());
-    }
+    });
     size_t index = size_t(settings.EnvIndex);
     return index < settings.GameSettingList.size() ? settings.GameSettingList[index].APIKey : "";
 }

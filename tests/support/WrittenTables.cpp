@@ -10,11 +10,7 @@
 
 Json ReadWritten(const std::string& file) {
     std::string text = Files::Read(Folders::Content() + "/" + file).value();
-    try {
-        return Json::ParseContent(text);
-    } catch (const JsonError& error) {
-        throw JsonError(file + ": " + error.what());
-    }
+    return ReadingFile(file, [&] { return Json::ParseContent(text); });
 }
 
 std::vector<WrittenText> Column(const std::string& name) {

@@ -21,6 +21,16 @@ class JsonError : public std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
+// Runs `step`, which reads this file. What is wrong there is told with its name.
+template <class Step>
+auto ReadingFile(const std::string& file, Step&& step) {
+    try {
+        return step();
+    } catch (const JsonError& error) {
+        throw JsonError(file + ": " + error.what());
+    }
+}
+
 std::string WriteJson(const TypeInfo& type, const void* value);
 // Throws JsonError; what came before the error has been read by then.
 void ReadJson(std::string_view text, const TypeInfo& type, void* value);

@@ -33,12 +33,7 @@ std::shared_ptr<GameDB> ReadGameTables(const std::string& folder) {
     for (const FieldInfo& table : RecordOf<GameDB>().fields) {
         std::string file = folder + "/" + table.name + ".json";
         std::optional<std::string> text = Files::Read(file);
-        if (!text) continue;
-        try {
-            ReadTable(*text, *table.type, table.In(db.get()));
-        } catch (const JsonError& error) {
-            throw JsonError(file + ": " + error.what());
-        }
+        if (text) ReadingFile(file, [&] { ReadTable(*text, *table.type, table.In(db.get())); });
     }
     return db;
 }
