@@ -16,6 +16,10 @@ CurrencyEngine& G::Currency() {
     return CurrencyEngine::Instance();
 }
 
+// In place of nothing to count: as if a tiny count were about to end, the next frame tells all screens what
+// they may not have seen change.
+static constexpr double ToldNextFrame = std::numeric_limits<double>::min();
+
 // What the player has. The other currencies are only counted from where they stand.
 static std::optional<double> TrueAmount(CurrencyType type) {
     auto shown = Currency::Of(type).shown;
@@ -40,9 +44,7 @@ void CurrencyEngine::Begin() {
     for (size_t i = 0; i < _currencies.size(); ++i)
         _currencies[i] = TrueAmount(CurrencyType(i)).value_or(_currencies[i]);
     _targets = _currencies;
-    // As if a tiny count were about to end: the next frame tells everybody what they may not have seen
-    // change.
-    std::ranges::fill(_added, std::numeric_limits<double>::min());
+    std::ranges::fill(_added, ToldNextFrame);
 }
 
 void CurrencyEngine::OnCurrencyAdded(CurrencyType currency, double value, double previous, double,
@@ -67,8 +69,7 @@ void CurrencyEngine::Count(CurrencyType currency, double value) {
     added += rem - formerRem;
     // Gains and losses cancel each other out, so their sum may be far less than what is still to be shown.
     if (std::abs(added) < std::abs(rem)) added = rem;
-    // Screens may show an amount that nobody reported. They hear of this one, too.
-    if (added == 0) added = std::numeric_limits<double>::min();
+    if (added == 0) added = ToldNextFrame;
 
     CDebug::Log("[CurrencyEngine].", currency, "._added : ", formerAdded, " to ", added);
     CDebug::Log("[CurrencyEngine].", currency, "._rem : ", formerRem, " to ", rem);
