@@ -92,14 +92,9 @@ static bool IsSameVote(const ChapterCharacterVoteSave& a, const ChapterCharacter
 }
 
 // By its ID the server knows how many votes of a row it has counted, whatever comes twice, late or never. It
-// begins with the number that counts already. A row that the server has told brings one.
+// begins with the number that counts already.
 static std::string NewVoteID(int counted) {
     return std::to_string(counted) + "/" + std::to_string(Random::Shared()());
-}
-
-template <class Row>
-static void EnsureID(Row& row) {
-    if (row.Id.find('/') == row.Id.npos) row.Id = NewVoteID(0);
 }
 
 // The player's other device has the same save. Under the same ID, the server would take the votes of one for
@@ -111,7 +106,8 @@ void CharacterManager::RenewVoteIDs() {
 template <class Row>
 void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> row, const char* success,
                                 const char* failure) {
-    EnsureID(*row);
+    bool hasVoteID = row->Id.find('/') != row->Id.npos;  // as all that the server has told
+    if (!hasVoteID) row->Id = NewVoteID(0);
     if constexpr (std::is_same_v<Row, CharacterVoteSave>) uncountedVotes.Add(*row);
     ++Sent<Row>();
     ++votesUnderWay;

@@ -41,6 +41,10 @@ struct Jukebox : MusicTest {
     }
 };
 
+struct JukeboxBeforeTheFirstChapter : Jukebox {
+    JukeboxBeforeTheFirstChapter() : Jukebox(false) {}
+};
+
 }  // namespace
 
 TEST_F(Jukebox, PlaysAFreeAlbumAsItsButtonsSay) {
@@ -62,14 +66,6 @@ TEST_F(Jukebox, PlaysAFreeAlbumAsItsButtonsSay) {
     game.Run(2_s);
     EXPECT_EQ(Playing(), "first-drops");
 }
-
-namespace {
-
-struct JukeboxBeforeTheFirstChapter : Jukebox {
-    JukeboxBeforeTheFirstChapter() : Jukebox(false) {}
-};
-
-}  // namespace
 
 TEST_F(JukeboxBeforeTheFirstChapter, GoesOnAfterAPause) {
     ASSERT_FALSE(music->IsReady);

@@ -26,6 +26,10 @@ struct VotingGame : CastGame {
     }
 
     bool Vote() { return G::Character().Vote(character->ID(), 1, *ticket); }
+    void SignIn() {
+        G::User().OnLoggedOn();
+        Run(1_s);
+    }
     int Votes() const { return character->GetNumOfVote(G::Voting().GetVote(1)); }
 
     Character* character;
@@ -151,8 +155,7 @@ TEST(Votes, AreNotLostWhileTheServerIsAway) {
             APITools::InvokeAPI<CharacterVoteSave>("CharacterVote", "vote", others);
         }
         for (int signIn : {1, 2}) {
-            G::User().OnLoggedOn();
-            game.Run(1_s);
+            game.SignIn();
             EXPECT_EQ(game.Votes(), c.votes) << "sign-in " << signIn;
         }
     }
@@ -177,8 +180,7 @@ TEST(Votes, CountOnceAfterASignOutAndARestart) {
             device = game.LeaveFolder();
         }
         VotingGame game({.folder = device});
-        G::User().OnLoggedOn();
-        game.Run(1_s);
+        game.SignIn();
         EXPECT_EQ(game.Votes(), 3);
     }
 }
@@ -205,8 +207,7 @@ TEST(Votes, CountOnceWhenAnOlderVersionKeptThem) {
             device = game.LeaveFolder();
         }
         VotingGame game({.folder = device});
-        G::User().OnLoggedOn();
-        game.Run(1_s);
+        game.SignIn();
         EXPECT_EQ(game.Votes(), c.votes);
     }
 }
@@ -233,8 +234,7 @@ TEST(Votes, CountOnceWhicheverRequestsArrive) {
             game.Run(1_s);
             if (isLate)
                 for (const WebScript::Request& request : late) game.server.Answer(request);
-            G::User().OnLoggedOn();
-            game.Run(1_s);
+            game.SignIn();
             EXPECT_EQ(game.Votes(), 180);
         }
     }
@@ -268,8 +268,7 @@ TEST(Votes, AreCountedAnewInAGameFromTheCloud) {
     game.Vote();
     game.Run(1_s);
     G::Data().UserData = std::make_shared<UserData>();  // saved before that vote
-    G::User().OnLoggedOn();
-    game.Run(1_s);
+    game.SignIn();
     EXPECT_EQ(game.Votes(), 3);
 }
 

@@ -26,16 +26,19 @@ void StockRefill::OnDisable() {
     G::BoosterManager().eventRechargeFinished -= {this, &StockRefill::OnRechargeFinished};
 }
 
+Booster* StockRefill::FindBooster() const {
+    return G::BoosterManager().Initialized() ? G::BoosterManager().GetBooster(type) : nullptr;
+}
+
 // Gifts, shops and levels change the amount, and another chapter has another commander.
 void StockRefill::Update() {
-    const Booster* booster =
-        G::BoosterManager().Initialized() ? G::BoosterManager().GetBooster(type) : nullptr;
+    const Booster* booster = FindBooster();
     if (!booster) return;
     if (booster->amount() != shownAmount || shownChapter != G::Chapter().CurrentChapter()) UpdateUI();
 }
 
 void StockRefill::UpdateUI() {
-    Booster* booster = G::BoosterManager().Initialized() ? G::BoosterManager().GetBooster(type) : nullptr;
+    Booster* booster = FindBooster();
     if (!booster) return;
 
     shownChapter = G::Chapter().CurrentChapter();

@@ -32,6 +32,7 @@ private:
         int limit;
         double seconds;  // until the next one comes
     };
+    Booster* FindBooster() const;  // none before there are any
     std::optional<Rule> FindRule() const;
 
     void ShowAmount(int amount, const std::optional<Rule>& rule);
