@@ -32,11 +32,12 @@ void ForEachLine(const std::string& folder, const std::function<void(const Line&
     EXPECT_GT(lines, 0) << folder;
 }
 
-// Of a class that is defined in this line, or else "". Nested ones and forward declarations do not count.
-std::string ClassIn(const std::string& line) {
+// Of a class or enumeration that is defined in this line, or else "". Nested ones and forward declarations do
+// not count.
+std::string TypeIn(const std::string& line) {
     std::smatch found;
-    static const std::regex pattern(R"((class|struct) (\[\[\w+\]\] )?(\w+)[^;]*)");
-    return std::regex_match(line, found, pattern) ? found[3].str() : "";
+    static const std::regex pattern(R"((ENUM\(|(enum |class |struct )+(\[\[\w+\]\] )?)(\w+)[^;{]*(\{.*)?)");
+    return std::regex_match(line, found, pattern) ? found[4].str() : "";
 }
 
 // "UserData" for "void UserData::Reset() {", and "bool Ask" for "bool Ask(int day);".
@@ -67,7 +68,7 @@ TEST(Includes, BringFunctionsThatTheirOwnFloorDefines) {
     for (const std::string& floor : floors)
         ForEachLine(floor, [&](const Line& line) {
             if (!line.file.ends_with(".h")) return;
-            for (const std::string& name : {ClassIn(line.text), FunctionIn(line.text)})
+            for (const std::string& name : {TypeIn(line.text), FunctionIn(line.text)})
                 if (!name.empty()) floorOf[name] = floor;
         });
     ForEachLine("", [&](const Line& line) {
@@ -76,4 +77,21 @@ TEST(Includes, BringFunctionsThatTheirOwnFloorDefines) {
         EXPECT_TRUE(declared == floorOf.end() || line.file.starts_with(declared->second + "/"))
             << line.file << " defines what " << declared->second << " declares: " << line.text;
     });
+}
+
+// The tests hold all of them in one program, and of two types of one name the linker may take one's functions
+// for the other's.
+TEST(Includes, GiveEachNameToOneType) {
+    std::map<std::string, std::string> fileOf;
+    std::string space;
+    for (const char* folder : {"", "../server", "../tests"})
+        ForEachLine(folder, [&](const Line& line) {
+            if (!line.file.ends_with(".h")) return;
+            if (line.text.starts_with("namespace ")) space = line.text;
+            if (line.text.starts_with("}") && !line.text.starts_with("};")) space = "";
+            std::string type = TypeIn(line.text);
+            if (type.empty()) return;
+            const std::string& first = fileOf.emplace(space + type, line.file).first->second;
+            EXPECT_EQ(first, line.file) << "both define " << type;
+        });
 }

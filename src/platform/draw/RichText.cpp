@@ -6,7 +6,7 @@ namespace {
 
 class Reader {
 public:
-    std::vector<Letter> Read(std::string_view text, bool rich) {
+    std::vector<RichLetter> Read(std::string_view text, bool rich) {
         letters.reserve(text.size());
         for (size_t at = 0; at < text.size();) {
             if (rich && text[at] == '<') {
@@ -47,7 +47,7 @@ private:
         position += code > 0xFFFF ? 2 : 1;
     }
 
-    std::vector<Letter> letters;
+    std::vector<RichLetter> letters;
     std::vector<Color> colors{Color::White};
     int bold = 0;
     int position = 0;
@@ -55,6 +55,6 @@ private:
 
 }  // namespace
 
-std::vector<Letter> ReadRichText(std::string_view text, bool rich) {
+std::vector<RichLetter> ReadRichText(std::string_view text, bool rich) {
     return Reader().Read(text, rich);
 }

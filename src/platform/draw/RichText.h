@@ -6,7 +6,7 @@
 #include "platform/base/Color.h"
 
 // One character of a text as the player sees it.
-struct Letter {
+struct RichLetter {
     char32_t code;
     int position;  // in UTF-16 units
     bool bold;
@@ -14,4 +14,4 @@ struct Letter {
 };
 
 // Reads <b>, <color=#RRGGBB>, <color=#RRGGBBAA>, their ends, and <br>. Every other tag is shown as typed.
-std::vector<Letter> ReadRichText(std::string_view text, bool rich);
+std::vector<RichLetter> ReadRichText(std::string_view text, bool rich);

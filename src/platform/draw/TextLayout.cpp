@@ -39,7 +39,7 @@ class TextSetter {
 public:
     TextSetter(TextLayout& into, std::string_view text, const TextStyle& textStyle, float limit)
         : layout(into), style(textStyle), width(limit), letters(ReadRichText(text, textStyle.rich)) {
-        for (const Letter& letter : letters) codes.push_back(letter.code);
+        for (const RichLetter& letter : letters) codes.push_back(letter.code);
     }
 
     void Set(float height) {
@@ -138,7 +138,7 @@ private:
             if (glyph.letter >= end && isLeftToRight) break;
             if (glyph.letter < start || glyph.letter >= end) continue;
             nextShaped = i + 1;
-            const Letter& letter = letters[glyph.letter];
+            const RichLetter& letter = letters[glyph.letter];
             if (!IsBlank(letter.code))
                 layout.glyphs.push_back({glyph.font,
                                          glyph.glyph,
@@ -180,7 +180,7 @@ private:
     TextLayout& layout;
     const TextStyle& style;
     float width;
-    std::vector<Letter> letters;
+    std::vector<RichLetter> letters;
     std::u32string codes;
     float ascent = 0, lineHeight = 0;
     std::vector<Line> lines;
