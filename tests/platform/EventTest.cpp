@@ -172,6 +172,13 @@ TEST(MainQueue, RunsWorkOfOtherThreadsInTheNextFrame) {
 }
 
 TEST(MainQueue, DropsWhatAFormerRunLeftBehind) {
+    struct Thread {
+        ~Thread() {
+            MainQueue::Post([] { ADD_FAILURE() << "posted while the run ended"; });
+        }
+    };
+    static PerGame<Thread> thread;
+    *thread;
     MainQueue::Post([] { ADD_FAILURE() << "that run is over"; });
     PerGameBase::EndAll();
     MainQueue::RunPosted();

@@ -23,10 +23,11 @@ int PerGameBase::RunNumber() {
 }
 
 void PerGameBase::EndAll() {
-    ++runNumber;
     while (!Made().empty()) {
         PerGameBase* last = Made().back();
         Made().pop_back();
         last->End();
     }
+    // Last: threads end with the values that own them, and what they post until then belongs to this run.
+    ++runNumber;
 }
