@@ -11,14 +11,19 @@
 #include "platform/services/Services.h"
 #include "platform/text/Base64.h"
 
+// None when no screen was taken, or the disk had no room for it.
+static std::string FindPicture() {
+    std::string picture = ShareSocialManager::GetScreenShotFile();
+    return Files::Exists(picture) ? picture : "";
+}
+
 static void OpenMailProgram() {
     MailDraft draft;
     draft.recipients = {G::GameConfig().SupportEmail()};
     draft.copies = {ConsoleSettings::Instance().DeveloperEmail};
     draft.subject = "Bug Report";
     draft.body = "Describe here:";
-    std::string picture = ShareSocialManager::GetScreenShotFile();
-    if (Files::Exists(picture)) draft.attachment = picture;
+    draft.attachment = FindPicture();
     draft.noMailText = "There is no email client installed.";
     G::ThirdParty()->Native.ComposeMail(draft);
 }
@@ -51,7 +56,7 @@ void IssueReport::SendMessageWithAttachment() {
     letter.to = G::GameConfig().SupportEmail();
     letter.subject = "Bug Report";
     letter.body = "Describe here.";
-    letter.attachment = ShareSocialManager::GetScreenShotFile();
+    letter.attachment = FindPicture();
     letter.attachmentTimes = Files::TimesOf(letter.attachment).value_or(Files::Times());
     Services::Mail().Send(server, letter, [](ServiceResult result) {
         if (!result.Succeeded()) CDebug::LogError(result.Error());

@@ -41,4 +41,7 @@ TEST(IssueReport, GoesWithoutAPictureWhenTheDiskIsFull) {
     IssueReport::Write();
     ASSERT_TRUE(game.RunUntil([&] { return phone.Count("ComposeMail") > 0; }));
     EXPECT_EQ(phone.Last("ComposeMail").arguments.at(0).Get<MailDraft>()->attachment, "");
+
+    IssueReport::SendMessageWithAttachment();
+    EXPECT_EQ(StandIn::Of(Services::Mail()).Last("Send").arguments.at(1).Get<Letter>()->attachment, "");
 }

@@ -14,7 +14,7 @@ struct MailServer {
 
 struct Letter {
     std::string from, to, subject, body;
-    std::string attachment;  // a file
+    std::string attachment;  // a file, or none
     Files::Times attachmentTimes;
     FIELDS(from, to, subject, body, attachment)
 };
