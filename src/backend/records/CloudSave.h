@@ -22,7 +22,7 @@ struct CloudSaveRequest : AbstractAPIRequestBody {
     FIELDS(UserId, Data)
 };
 
-// The reply holds CloudData, if there is a save.
+// The reply holds CloudData. Without a save it is a success as well, with an empty record: see its UserId.
 struct CloudLoadRequest : AbstractAPIRequestBody {
     CloudLoadRequest() : AbstractAPIRequestBody("CloudSave", "load") {}
     std::string UserId;

@@ -2,7 +2,8 @@
 
 #include "characters/cards/CharacterCard.h"
 
-// The card on two pages: who somebody is, and what they can do in the levels.
+// The card on two pages: who somebody is, and what they can do in the levels. Nothing in the game opens it:
+// players see UIPopupCharacterCard.
 class UIPopupCharacterCardNew : public CharacterCard {
 public:
     CLASS(UIPopupCharacterCardNew, CharacterCard)

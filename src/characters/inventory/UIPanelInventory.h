@@ -12,6 +12,8 @@ class PanelInventoryTrophies;
 ENUM(PanelInventoryType, Avatar, Achievement, Trophies, PlatinumKey)
 
 // Portraits, achievements, trophies and icons in four tabs: a panel of the floating menu, below its strip.
+// Players see it only when they press the platinum keys on the page with the chapters. Their own portrait in
+// the strip opens UIPanelInventoryNew.
 class UIPanelInventory : public UIPopup {
 public:
     CLASS(UIPanelInventory, UIPopup)
