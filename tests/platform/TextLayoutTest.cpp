@@ -117,6 +117,18 @@ TEST(Fonts, OneBadFileLeavesTheOthersInUse) {
     EXPECT_GT(WidthOf("Hello"), 0);
 }
 
+// What font files themselves say changes from release to release.
+TEST(Fonts, HaveLinesAsHighAsTheirFamilySays) {
+    TestGame game;
+    Folders::Content() = game.folder.string();
+    Files::Write(Folders::Content() + "/fonts.json", R"({
+        "body": {"regular": "DejaVuSans.ttf", "ascent": 2, "descent": 1}, "fallback": ["DroidSansFallbackFull.ttf"]})");
+    TextLayout layout = Set("Hello 語<br>Hello", 0, {.size = 10});
+    EXPECT_FLOAT_EQ(layout.Size().y, 60);
+    EXPECT_FLOAT_EQ(layout.Glyphs().front().position.y, 20);
+    EXPECT_FLOAT_EQ(layout.Glyphs().back().position.y, 50);
+}
+
 TEST_F(TextLayoutTest, KeepsLettersInPlaceWhileATextAppears) {
     TextLayout whole = Set("Nobody ever rings a library at night.", WidthOf("Nobody ever rin"));
     TextLayout beginning = whole.Beginning(14);  // "Nobody ever ri": "rings" does not fit into the first line

@@ -24,7 +24,7 @@ struct Font {
     hb_font_t* shaping = nullptr;
     FT_Face drawing = nullptr;  // opened when its first glyph is drawn
     float drawingSize = 0;
-    Fonts::Measures measures;
+    float unitsPerEm = 1000, ascent = 0, descent = 0;  // the latter as in FamilyOfFonts
 };
 
 // Font files never change while the program runs, so all games of a test run share them until its end.
@@ -47,8 +47,9 @@ std::unique_ptr<Font> Open(const std::string& file) {
 
     hb_font_extents_t extents{};
     hb_font_get_h_extents(font->shaping, &extents);
-    float units = float(std::max(hb_face_get_upem(face), 1u));
-    font->measures = {units, extents.ascender / units, -extents.descender / units};
+    font->unitsPerEm = float(std::max(hb_face_get_upem(face), 1u));
+    font->ascent = extents.ascender / font->unitsPerEm;
+    font->descent = -extents.descender / font->unitsPerEm;
     hb_face_destroy(face);
     return font;
 }
@@ -89,14 +90,15 @@ void AddFont(const std::string& name, std::vector<uint32_t>& family) {
     family.push_back(uint32_t(opened - fonts.begin()));
 }
 
-// fonts.json: {"body": {"regular": "A.ttf", "bold": "B.ttf"}, ..., "fallback": ["C.ttf", ...]}
+// fonts.json: {"body": {"regular": "A.ttf", "bold": "B.ttf", "ascent": 1, "descent": 0.2}, ...,
+//              "fallback": ["C.ttf", ...]}
 struct Families {
-    std::map<std::string, std::vector<uint32_t>> regular, bold;
+    std::map<std::string, Fonts::FamilyOfFonts> byName;
 
     Families() {
         std::string file = Folders::Content() + "/fonts.json";
         Guarded(file, [&] { Read(Json::ParseContent(Files::Read(file).value_or("{}"))); });
-        if (regular.empty()) Log::Error(file + " names no font: texts stay invisible");
+        if (byName.empty()) Log::Error(file + " names no font: texts stay invisible");
     }
 
     void Read(const Json& json) {
@@ -105,10 +107,17 @@ struct Families {
         if (const Json* names = json.Find("fallback"); names && names->AsList())
             for (const Json& name : *names->AsList())
                 if (name.AsText()) AddFont(*name.AsText(), fallback);
-        for (const auto& [name, files] : *json.AsObject()) {
-            if (!files.AsObject()) continue;
-            Add(files.Find("regular"), regular[name], fallback);
-            Add(files.Find("bold"), bold[name], regular[name]);
+        for (const auto& [name, members] : *json.AsObject()) {
+            if (!members.AsObject()) continue;
+            Fonts::FamilyOfFonts& family = byName[name];
+            Add(members.Find("regular"), family.regular, fallback);
+            Add(members.Find("bold"), family.bold, family.regular);
+            if (family.regular.empty()) continue;
+            // What is left out is the font's own, which may differ from release to release.
+            const Font& first = *fonts[family.regular.front()];
+            family.ascent = first.ascent, family.descent = first.descent;
+            if (const Json* ascent = members.Find("ascent")) ReadJson(*ascent, family.ascent);
+            if (const Json* descent = members.Find("descent")) ReadJson(*descent, family.descent);
         }
     }
 
@@ -134,14 +143,14 @@ FT_Face OpenForDrawing(Font& font) {
 
 }  // namespace
 
-const std::vector<uint32_t>& Fonts::Family(const std::string& name, bool bold) {
-    auto& all = bold ? families->bold : families->regular;
+const Fonts::FamilyOfFonts& Fonts::Family(const std::string& name) {
+    auto& all = families->byName;
     auto found = all.find(name);
     if (found != all.end()) return found->second;
 
     // Said once: from now on the name stands for the plain font.
     if (!all.empty()) Log::Error("There is no font '" + name + "' in fonts.json");
-    std::vector<uint32_t> plain = all.contains("body") ? all["body"] : std::vector<uint32_t>();
+    FamilyOfFonts plain = all.contains("body") ? all["body"] : FamilyOfFonts();
     return all[name] = std::move(plain);
 }
 
@@ -154,8 +163,8 @@ bool Fonts::HasLetter(uint32_t font, char32_t letter) {
     return hb_font_get_nominal_glyph(fonts[font]->shaping, letter, &glyph);
 }
 
-const Fonts::Measures& Fonts::Measure(uint32_t font) {
-    return fonts[font]->measures;
+float Fonts::UnitsPerEm(uint32_t font) {
+    return fonts[font]->unitsPerEm;
 }
 
 Fonts::Bitmap Fonts::Draw(uint32_t number, uint32_t glyph, float size, float shift) {

@@ -12,16 +12,15 @@ struct hb_font_t;
 // folders.
 class Fonts {
 public:
-    // The fonts to try for a letter, best first.
-    static const std::vector<uint32_t>& Family(const std::string& name, bool bold);
+    struct FamilyOfFonts {
+        std::vector<uint32_t> regular, bold;  // those to try for a letter, best first
+        float ascent = 0, descent = 0;        // of its lines, both positive, for a size of 1
+    };
+    static const FamilyOfFonts& Family(const std::string& name);
 
     static hb_font_t* ForShaping(uint32_t font);  // in font units
+    static float UnitsPerEm(uint32_t font);
     static bool HasLetter(uint32_t font, char32_t letter);
-
-    struct Measures {
-        float unitsPerEm = 1000, ascent = 0, descent = 0;  // both positive, for a size of 1
-    };
-    static const Measures& Measure(uint32_t font);
 
     // A glyph's pixels. `left` and `top` lead from its origin on the baseline to their corner, y down.
     struct Bitmap {

@@ -43,11 +43,10 @@ public:
     }
 
     void Set(float height) {
-        const std::vector<uint32_t>& family = Fonts::Family(style.font, false);
-        if (family.empty()) return;
-        const Fonts::Measures& measures = Fonts::Measure(family.front());
-        ascent = measures.ascent * style.size;
-        lineHeight = (measures.ascent + measures.descent) * style.size;
+        const Fonts::FamilyOfFonts& family = Fonts::Family(style.font);
+        if (family.regular.empty()) return;
+        ascent = family.ascent * style.size;
+        lineHeight = (family.ascent + family.descent) * style.size;
 
         for (size_t start = 0; start <= letters.size();) {
             size_t end = std::find(codes.begin() + start, codes.end(), U'\n') - codes.begin();
@@ -83,7 +82,8 @@ private:
     // Shapes the letters from `start` on that share a font and colour. Gives their end.
     size_t ShapeRun(size_t start, size_t paragraphEnd) {
         bool bold = letters[start].bold;
-        const std::vector<uint32_t>& family = Fonts::Family(style.font, bold);
+        const Fonts::FamilyOfFonts& all = Fonts::Family(style.font);
+        const std::vector<uint32_t>& family = bold ? all.bold : all.regular;
         uint32_t font = ChooseFont(family, codes[start]);
         size_t end = start + 1;
         while (end < paragraphEnd && letters[end].bold == bold &&
@@ -104,7 +104,7 @@ private:
         unsigned count;
         const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
         const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, nullptr);
-        float scale = style.size / Fonts::Measure(font).unitsPerEm;
+        float scale = style.size / Fonts::UnitsPerEm(font);
         for (unsigned i = 0; i < count; ++i)
             shaped.push_back({font,
                               infos[i].codepoint,
