@@ -144,10 +144,11 @@ TEST_F(Assets, DamagedDataNamesItsFileAndLine) {
 TEST_F(Assets, ABundleGivesItsAssetsByNameAndType) {
     auto bundle = OpenBundleOf({{"texts/deep/hello.txt", "Hello"},
                                 {"data/hello.json", R"({"SoundSettings": {"intro": "deep/hello"}})"},
+                                {"texts/Öl.txt", "Oil"},
                                 {"readme.txt", "passed over"}});
     ASSERT_TRUE(bundle);
-    EXPECT_EQ(bundle->Count(), 2);
-    EXPECT_EQ(bundle->Names(), (std::vector<std::string>{"hello", "hello"}));
+    EXPECT_EQ(bundle->Count(), 3);
+    EXPECT_EQ(bundle->Names(), (std::vector<std::string>{"hello", "hello", "Öl"}));
     EXPECT_TRUE(bundle->Contains("hello"));
     auto text = bundle->Load<TextAsset>("hello");
     ASSERT_TRUE(text);

@@ -217,7 +217,7 @@ void AssetBundle::Pack(const std::string& folder, const std::string& file) {
     if (!zip.handle) throw std::runtime_error(file + ": cannot be written");
     for (const std::string& name : Files::ListWithSubfolders(folder)) {
         zip_source_t* source = zip_source_file(zip.handle, (folder + "/" + name).c_str(), 0, -1);
-        zip_int64_t index = source ? zip_file_add(zip.handle, name.c_str(), source, ZIP_FL_ENC_UTF_8) : -1;
+        zip_int64_t index = source ? zip_file_add(zip.handle, name.c_str(), source, 0) : -1;
         if (index < 0) throw std::runtime_error(file + ": cannot take " + name);
         LeaveOutCircumstances(zip.handle, zip_uint64_t(index));
     }
