@@ -11,7 +11,12 @@ constexpr int LongestPoll = 1000;  // ms; orders and answers end it
 
 }  // namespace
 
-WebThread::WebThread() : multi(curl_multi_init()) {}
+WebThread::WebThread() : multi(curl_multi_init()) {
+#if LIBCURL_VERSION_NUM >= 0x081400
+    // Since 8.20 the lookups of names are its own, and it would wait for them as well.
+    curl_multi_setopt(multi, CURLMOPT_QUICK_EXIT, 1L);
+#endif
+}
 
 WebThread::~WebThread() {
     thread.request_stop();
