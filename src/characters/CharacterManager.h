@@ -64,9 +64,7 @@ public:
     bool Rate(::Character* character, double value);
     bool Rate(int characterID, double value) { return Rate(GetCharacter(characterID), value); }
     void FetchRateList(int characterID = 0, Callback<CharacterRate> onUpdated = {});  // 0: of all
-    void FetchRateList(const ::Character& character, Callback<CharacterRate> onUpdated = {}) {
-        FetchRateList(character.ID(), std::move(onUpdated));
-    }
+    void FetchRateList(const ::Character& character, Callback<CharacterRate> onUpdated = {});
     void FetchCharacterVote();
     void FetchChapterCharacterVote();
     std::vector<::Character*> GetWinner(int voteID, int votingPeriodeID) const;  // the winner first

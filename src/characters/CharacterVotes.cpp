@@ -246,6 +246,10 @@ void CharacterManager::FetchRateList(int characterID, Callback<CharacterRate> on
                G::User().UserID(), std::move(onUpdated), {this, onAnswered});
 }
 
+void CharacterManager::FetchRateList(const ::Character& character, Callback<CharacterRate> onUpdated) {
+    FetchRateList(character.ID(), std::move(onUpdated));
+}
+
 void CharacterManager::TellBestRated() const {
     CDebug::Log("onAllUpdated");
     if (!OnFetchRateCompleted.HasSubscribers()) return;
