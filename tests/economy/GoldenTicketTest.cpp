@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "economy/player/PlayerManager.h"
+#include "economy/rewards/RewardLook.h"
 #include "economy/rewards/UIPopupGoldenTicket.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
-#include "support/TestGame.h"
+#include "support/PlayerGame.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 TEST(GoldenTicket, KeepsItsPageOpenUntilTheNextTime) {
@@ -25,6 +29,26 @@ TEST(GoldenTicket, KeepsItsPageOpenUntilTheNextTime) {
     game.Tap("frame/buttonClose");
     game.Run(1_s);
     EXPECT_FALSE(game.IsShown("UIPopupGoldenTicket"));
+}
+
+TEST(GoldenTicket, ShowsWhatEachRankBringsEverybody) {
+    PlayerGame game;
+    game.Start();
+    game.Load("Popups/UIPopupGoldenTicket");
+    for (const SceneObject* place : game.Find("mainRewardContainer")->Children()) {
+        const auto& item = *place->GetComponent<GoldenRewardItem>();
+        std::set<std::string> pictures;
+        std::string amounts, brought;
+        for (const Image* image : item.freeClaimButton->object->GetComponentsInChildren<Image>())
+            if (image->sprite) pictures.insert(image->sprite->name);
+        for (const Text* text : item.freeClaimButton->object->GetComponentsInChildren<Text>())
+            amounts += text->GetText() + ";";
+        for (const auto& reward : G::Player().GetLevel(std::stoi(item.levelText->GetText()))->Rewards) {
+            brought += ShownAmountText(*reward) + ";";
+            EXPECT_TRUE(pictures.contains(ShownPicture(*reward)->name)) << place->name;
+        }
+        EXPECT_EQ(amounts, ";" + brought) << place->name << ", without a title";
+    }
 }
 
 TEST(GoldenTicket, MarksEachLaneByItself) {
