@@ -65,7 +65,7 @@ TEST_F(GameShop, ChangesItsListWhenAnotherAmountIsPressed) {
     };
     const Case cases[] = {
         {RewardType::Money, "Coins", "Coins for Gems;Mislaid Purse;Pirate's Deposit;",
-         false},  // notes for real money are sold elsewhere
+         false},  // those for real money are sold elsewhere
         {RewardType::Key, "Gold keys", "Gold Key;Ring of Keys;", true},
         {RewardType::Key, "Gold keys", "Gold Key;Ring of Keys;", true},
         {RewardType::PlatinumKey, "Platinum keys", "Platinum Key;", false},
@@ -74,7 +74,7 @@ TEST_F(GameShop, ChangesItsListWhenAnotherAmountIsPressed) {
         Open(c.type);
         EXPECT_EQ(game.TextOf("UIPanelGameShop/textTitle"), c.title);
         EXPECT_TRUE(Names().starts_with(c.first)) << Names();
-        EXPECT_EQ(Names().find("Bundle of Notes"), std::string::npos) << "sold for real money, elsewhere";
+        EXPECT_EQ(Names().find("Stack of Coins"), std::string::npos) << "sold for real money, elsewhere";
         EXPECT_EQ(game.IsShown("timerKeyGO"), c.showsKeyTimer) << c.first;
     }
     game.Tap("UIPanelGameShop/buttonClose");

@@ -97,7 +97,7 @@ TEST_F(CashShop, ShowsEachGroupInItsOrderAndEachItemOnce) {
     EXPECT_EQ(Shelf(), always);
     panel->moreOffersButton->OnClick();
     panel->moreOffersButton->OnClick();
-    EXPECT_EQ(Shelf(), always + "Bundle of Notes; ");
+    EXPECT_EQ(Shelf(), always + "Stack of Coins; ");
 
     G::GameItem().GetGameItem(1)->BuySuccess();
     reopen([&] { panel->ShowNonStandard(); });
