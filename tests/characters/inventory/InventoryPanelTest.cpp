@@ -122,7 +122,7 @@ TEST(InventoryPanel, KeepsTheFaceThatThePlayerBoughtAndWears) {
         game.Run(1_s);
         const std::string startled = "AvatarChooseExpressionItem 1/",
                           worried = "AvatarChooseExpressionItem 2/";
-        EXPECT_EQ(game.TextOf(worried + "unlockAtText"), "Opens in chapter 2");
+        EXPECT_EQ(game.TextOf(worried + "unlockAtText"), "After chapter 2");
         EXPECT_FALSE(game.IsShown("AvatarChooseExpressionItem 3")) << "never seen";
         game.Tap(startled + "buyExpressionButton");
         game.Run(1_s);
@@ -156,7 +156,9 @@ TEST(InventoryPanel, OffersAPortraitAsItsRowsSay) {
     G::Player().Save().VivUziv = 4;
     G::Character().UpdateCharExpressionFoundStatus("colophon-asleep");
     G::Character().UpdateCharExpressionFoundStatus("colophon-offended");
+    G::Character().UpdateCharExpressionFoundStatus("colophon-curious");
     G::Character().GetExpression("3-1-3")->Row().ChapterId = 7;  // no such chapter
+    G::Character().GetExpression("3-1-4")->Row().ChapterId = 1010201;
     game.OpenInventory();
     game.Tap("ChooseAvatarItem 1");
     game.Run(1_s);
@@ -167,6 +169,8 @@ TEST(InventoryPanel, OffersAPortraitAsItsRowsSay) {
     EXPECT_FALSE(game.IsShown("AvatarChooseExpressionItem 1/cashIconGO"));
     EXPECT_TRUE(game.IsShown("AvatarChooseExpressionItem 2/unlockAtGO"));
     EXPECT_EQ(game.TextOf("AvatarChooseExpressionItem 2/unlockAtGO"), "");
+    EXPECT_EQ(game.TextOf("AvatarChooseExpressionItem 3/unlockAtGO"), "After chapter 5")
+        << "as players count";
 
     game.Tap("AvatarChooseExpressionItem 1/buyExpressionButton");
     EXPECT_TRUE(game.Opens("UIPopupNotEnoughCurrency"));

@@ -69,7 +69,8 @@ void AvatarChooseExpressionItem::ShowPrice() {
 void AvatarChooseExpressionItem::ShowUnlockAt(const Chapter* chapter) {
     if (chapter)
         G::TableLocalization()->SetStringFormat(
-            unlockAtText, {"String-Panel-Inventory", "Unlock in Chapter", {chapter->ID() % 100}});
+            unlockAtText,
+            {"String-Panel-Inventory", "Unlock in Chapter", {G::UI()->GetChapterNumber(*chapter)}});
     else
         unlockAtText->SetText("");
     ShowOnly(unlockAtGO);
