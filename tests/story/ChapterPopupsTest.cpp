@@ -261,6 +261,16 @@ TEST_F(ChapterPopups, LeadOnToWhatWasWonAfterTheirSceneHasGone) {
     }
 }
 
+TEST_F(ChapterPopups, LeadNobodyOnWhoHasTurnedToAnotherChapter) {
+    Complete({{"PlatinumKey", "1"}});
+    game->Tap("closeButton");
+    game->Run(1.5_s);
+    G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
+    ASSERT_TRUE(G::Chapter().GoToNextChapter(true));
+    game->Run(4_s);
+    EXPECT_FALSE(G::Popup()->IsPopupActive()) << "its levels are not those that were won";
+}
+
 TEST_F(ChapterPopups, GoOnOnceAlsoAfterATravelInTime) {
     int timesContinued = 0;
     G::Popup()->ShowChapterEnded([&] { ++timesContinued; });

@@ -115,12 +115,17 @@ static void ShowShard(std::shared_ptr<const ShardDB> shard) {
     G::Popup()->ShowPlayShardPopup(shard);
 }
 
+// Whoever has turned to another chapter meanwhile stays there.
+static void ShowLevels(int chapterID) {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (chapter && chapter->ID() == chapterID) G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
+}
+
 // The popup will have gone with its scene by then.
 static void LeadOn(bool hasPlatinumKey, std::shared_ptr<const ShardDB> shard) {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    auto showGames = [] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); };
     if (hasPlatinumKey && chapter && IsLadderLeft(*chapter))
-        MainThread::Instance()->ExecuteAsync(showGames, TimeToFly + 2_s);
+        MainThread::Instance()->ExecuteAsync([id = chapter->ID()] { ShowLevels(id); }, TimeToFly + 2_s);
     if (!hasPlatinumKey && shard && shard->IsEnabled)
         MainThread::Instance()->ExecuteAsync([shard] { ShowShard(shard); }, TimeToFly + 3_s);
 }
