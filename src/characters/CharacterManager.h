@@ -72,6 +72,7 @@ public:
     std::vector<::Character*> GetPreviousWinner(int voteID, DateTime time) const;
 
     Event<::Character&, VotingTicket&, ::Vote&, bool> OnVote;  // whether it counted
+    Event<> OnVotesFetched;                                    // those of the awards
     Event<::Character&, double, bool> OnRate;                  // the player's rating, and whether it was sent
     Event<std::vector<::Character*>> OnFetchRateCompleted;     // the best rated first
 

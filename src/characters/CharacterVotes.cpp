@@ -172,7 +172,10 @@ void CharacterManager::FetchVotes(const char* messageType, Table<Row> UserData::
             CDebug::Log(*row);
             if (IsWhole(*row)) own.push_back(row);
         }
-        if constexpr (std::is_same_v<Row, CharacterVoteSave>) CastUncountedVotes();
+        if constexpr (std::is_same_v<Row, CharacterVoteSave>) {
+            CastUncountedVotes();
+            OnVotesFetched();
+        }
     };
     APITools::InvokeAPIAsync<Table<Row>>("CharacterVote", APIRequest<void>{"", messageType}, {this, onReply});
 }

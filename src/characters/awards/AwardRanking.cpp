@@ -32,6 +32,14 @@ void AwardRanking::Start() {
     if (!categories.empty()) OnAwardCategorySelected(*categories.front());
 }
 
+void AwardRanking::OnEnable() {
+    G::Character().OnVotesFetched += {this, &AwardRanking::UpdateCharacterList};
+}
+
+void AwardRanking::OnDisable() {
+    G::Character().OnVotesFetched -= {this, &AwardRanking::UpdateCharacterList};
+}
+
 // ---- Until the season ends
 
 void AwardRanking::Update() {
@@ -76,9 +84,19 @@ void AwardRanking::UI_PressedFind() {
     if (screen->MayPress()) UpdateCharacterList();
 }
 
+static bool HasVotes(const VotingPeriode& season) {
+    return std::ranges::any_of(G::Data().UserData->CharacterVotes, [&](const auto& row) {
+        return row->VotingPeriodeId == season.ID() && row->NumOfVote > 0;
+    });
+}
+
 void AwardRanking::UpdateCharacterList() {
     CDebug::Log("update character list");
-    G::Voting().SetCurrentVotingPeriode(G::Voting().GetActivePeriode());
+    VotingPeriode* running = G::Voting().GetActivePeriode();
+    G::Voting().SetCurrentVotingPeriode(running);
+    // The sign-in fetches them, but a season may begin later. Once, as the server may know of none either.
+    bool isNew = std::exchange(season, running) != running;
+    if (isNew && running && !HasVotes(*running)) G::Character().FetchCharacterVote();
     if (!vote) return CDebug::LogWarning("no vote selected");
     auto former = std::exchange(listed, FindCandidates(_uiSortType));
     LogCandidates();

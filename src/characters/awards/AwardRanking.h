@@ -44,6 +44,8 @@ public:
 protected:
     void Awake() override;
     void Start() override;
+    void OnEnable() override;
+    void OnDisable() override;
     void Update() override;
 
 private:
@@ -57,6 +59,7 @@ private:
     ButtonAwardCharacterItem* ClimbingRow() const;
 
     Ref<UICharacterAward> screen;
+    Ref<VotingPeriode> season;  // the one that is shown
     UISortType _uiSortType = UISortType::rank;
     std::vector<Ref<ButtonAwardCategory>> categories;
     std::vector<Ref<Character>> listed;  // other screens change the manager's list

@@ -218,6 +218,31 @@ TEST(AwardRanking, ListsCandidatesAlsoWhenALessonStillRuns) {
     EXPECT_EQ(game.Rows().Count(), 10);
 }
 
+// Votes are fetched at the sign-in, and the game may run on into the next season.
+TEST(AwardRanking, AsksOnceForTheVotesOfANewSeason) {
+    for (bool hasBegun : {true, false}) {
+        SCOPED_TRACE(hasBegun);
+        RankingGame game;
+        G::UI()->ChangeState(StateMenu::home);
+        game.Run(3_s);
+        game.SetDate("20241215 12:00:00");
+        if (!hasBegun)
+            game.backend.On("CharacterVote", "fetch",
+                            {R"({"ResponseCode":0,"MessageType":"fetch","MessageBody":[]})"});
+        auto timesAsked = [&] { return game.backend.Requests("CharacterVote", "fetch").size(); };
+        const size_t before = timesAsked();
+        G::UI()->ChangeState(StateMenu::characterAward);
+        game.Run(4_s);
+        auto& first = *game.Rows().TileAt(0)->GetComponent<ButtonAwardCharacterItem>();
+        EXPECT_EQ(first.textTotalVote->GetText() != "0", hasBegun);
+        for (int i = 0; i < 2; ++i) {
+            game.Tap("buttonOrder");
+            game.Run(1_s);
+        }
+        EXPECT_EQ(timesAsked(), before + 1);
+    }
+}
+
 TEST(AwardRanking, CountsDownToTheEndOfTheSeason) {
     RankingGame game;
     for (const auto& row : G::GameDB().DB->VotingPeriodes)
