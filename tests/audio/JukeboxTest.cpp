@@ -113,11 +113,13 @@ TEST_F(Jukebox, SellsWhatItOffersSamplesOf) {
     game.Run(2_s);
     EXPECT_EQ(Playing(), "spare-spring-sample");
 
+    EXPECT_EQ(game.TextOf("album-quartet/buyPrice"), "10");
     BuyDearAlbum();
     game.Run(5_s);
     EXPECT_EQ(G::Player().VivUziv(), 90);
     EXPECT_EQ(Playing(), "winding-up");
-    EXPECT_FALSE(game.IsShown("album-quartet/price/buttonBuy"));
+    for (const char* part : {"buttonBuy", "buyPrice", "currencyIcon"})
+        EXPECT_FALSE(game.IsShown("album-quartet/price/" + std::string(part))) << part;
     EXPECT_EQ(game.TextOf("trackNumber"), "1/2");
     EXPECT_TRUE(G::Data().UserData->GetMusicAlbumSave(DearAlbum)->Bought) << "at the next start, too";
 

@@ -25,10 +25,11 @@ int MusicItem::ID() const {
 }
 
 void MusicItem::ShowPrice() {
-    bool isFree = album->Price() <= 0;
+    bool isFree = album->Price() <= 0, isOwned = album->Bought();
     buyPrice->SetText(isFree ? "Free" : FormatNumber(album->Price(), "n0"));
-    currencyIcon->ShowSprite(!isFree ? G::UI()->GetSpriteCurrency(album->CurrencyType()) : nullptr);
-    buttonBuy->object->SetActive(!album->Bought());
+    buyPrice->object->SetActive(isFree || !isOwned);
+    currencyIcon->ShowSprite(isFree || isOwned ? nullptr : G::UI()->GetSpriteCurrency(album->CurrencyType()));
+    buttonBuy->object->SetActive(!isOwned);
     buttonSelect->interactable = album->Count() > 0;
 }
 
