@@ -91,7 +91,7 @@ void GameLine::ReadHead(size_t length) {
 
 void GameLine::Answer(HttpAnswer next, double seconds) {
     answer = std::move(next);
-    head = "HTTP/1.1 " + std::to_string(answer.status) + " \r\nContent-Type: " + answer.type +
+    head = "HTTP/1.1 " + std::to_string(answer.status) + " \r\nServer: game\r\nContent-Type: " + answer.type +
            "\r\nContent-Length: " + std::to_string(answer.size) + "\r\n\r\n";
     sent = 0;
     answerStart = Clock::now();

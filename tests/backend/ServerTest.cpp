@@ -6,10 +6,12 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <future>
 
 #include "Limits.h"
 #include "backend/records/UserRequests.h"
 #include "platform/data/Files.h"
+#include "platform/data/Folders.h"
 #include "support/LocalBackend.h"
 #include "support/TestGame.h"
 
@@ -28,6 +30,12 @@ struct ServerOnNetwork : testing::Test {
 
     static std::string AddressOf(const Server& server) {
         return "http://127.0.0.1:" + std::to_string(server.Port());
+    }
+    static int PortOf(int listening) {
+        sockaddr_in address = {};
+        socklen_t length = sizeof(address);
+        getsockname(listening, reinterpret_cast<sockaddr*>(&address), &length);
+        return ntohs(address.sin_port);
     }
     static void Finish(Server& server, const WebRequestPtr& request) {
         for (int i = 0; i < 20'000 && !request->IsDone(); ++i) {
@@ -79,6 +87,31 @@ TEST_F(ServerOnNetwork, SendsFiles) {
         EXPECT_EQ(Files::Size(file), c.status == 200 ? int64_t(right.size()) : 0) << c.what;
         EXPECT_EQ(Files::Read(file) == right, c.isRight) << c.what;
     }
+}
+
+// ./play asks before it starts the game.
+TEST_F(ServerOnNetwork, IsToldFromOtherPrograms) {
+    auto check = [](int port, const std::function<void()>& answer) {
+        std::string command = Folders::Content() + "/../tools/check-port " + std::to_string(port) + " 2>&1";
+        auto said = std::async(std::launch::async, [&] {
+            FILE* tool = popen(command.c_str(), "r");
+            std::string text;
+            for (int letter; (letter = fgetc(tool)) != EOF;) text += char(letter);
+            return pclose(tool) == 0 ? "ours" + text : text;
+        });
+        while (said.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) answer();
+        return said.get();
+    };
+    for (Server::Trouble trouble : {Server::Trouble(), {.seconds = 60}, {.failing = 100}}) {
+        Server server(backend, trouble, 0);
+        EXPECT_EQ(check(server.Port(), [&] { server.Turn(); }), "ours")
+            << "slow " << trouble.seconds << " failing " << trouble.failing;
+    }
+    int other = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+    clients.push_back(other);
+    ASSERT_EQ(listen(other, 1), 0);  // at any free port
+    std::string said = check(PortOf(other), [&] { close(accept(other, nullptr, nullptr)); });
+    EXPECT_TRUE(said.starts_with("tests (process " + std::to_string(getpid()) + ")")) << said;
 }
 
 TEST_F(ServerOnNetwork, EndsLinesThatBringNoRequest) {
