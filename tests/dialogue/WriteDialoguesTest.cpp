@@ -91,6 +91,14 @@ TEST_F(WriteDialogues, NamesMistakesAndWhatWasMeant) {
     }
 }
 
+TEST_F(WriteDialogues, TakesThemAsLongAsTheyAre) {
+    std::string text = "= start\nNarrative: Once more?\n    - Yes -> start\n    - No\n";
+    for (int i = 0; i < 3'000; ++i) text += "Narrative: And then.\n";
+    Files::Write(copy / "dialogues/new.txt", text);
+    std::string said = Run();
+    EXPECT_NE(said.find("new: 3001 to 3001 lines seen"), said.npos) << said;
+}
+
 TEST_F(WriteDialogues, TellsWhatIsNotUtf8) {
     Files::Write(copy / "dialogues/new.txt",
                  "\xEF\xBB\xBFNarrative: A caf\xC3\xA9.\nNarrative: A caf\xE9.\n");
