@@ -59,6 +59,24 @@ TEST(HiddenObject, WhereTapAreasOverlapTheFirstOnTheBeltIsMeant) {
     }
 }
 
+TEST(HiddenObject, TwoQuickTapsFindOneThingOrTwoSideBySide) {
+    LevelGame game;
+    game.StartLevel({{"ObjectsSelected", "5"}, {"DronesLocked", "1"}, {"WarehouseLocked", "1"}});
+    ConveyorBelt::myInstance()->capacity = 3;
+    ConveyorBelt::myInstance()->PopulateBelt();
+    HiddenObject &first = game.OnBelt(0), &second = game.OnBelt(1);
+    float width = first.object->Size().x * first.object->LocalScale().x;
+    second.SetPosition(first.GetPosition() + Vector2{width, 0});
+    int wanted = game.Level()._numberObjectSelected, seconds = game.Level().timeRemaining;
+    Vector2 place = game.MiddleOf(*first.object), beside = game.MiddleOf(*second.object);
+    for (Vector2 tapped : {place, place, beside}) {
+        game.TapAt(tapped);
+        game.Run(0.25_s);
+    }
+    EXPECT_EQ(game.Level()._numberObjectSelected, wanted - 2);
+    EXPECT_GE(game.Level().timeRemaining, seconds - 1) << "none of them was a mistake";
+}
+
 TEST(HiddenObject, CanBeSeenUntilTheShelfTakesIt) {
     ThingsGame game(GameMode::SeekAndDestroy);
     HiddenObject& thing = *game.Hidden()[0];

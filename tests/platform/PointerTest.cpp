@@ -156,6 +156,54 @@ TEST(Taps, BesideSmallButtonsReachTheNearest) {
     }
 }
 
+// The first tap meets a door of 200 x 200; the second follows after a quarter of a second.
+TEST(QuickTaps, AreBothMeantForWhatTheFirstHasMet) {
+    struct Case {
+        std::string what;
+        std::function<void(SceneObject& door, SceneObject& sign)> answer;  // to the first tap
+        Vector2 second;                                                    // from the middle of the door
+        std::string takes;
+    };
+    auto stays = [](SceneObject&, SceneObject&) {};
+    auto goes = [](SceneObject& door, SceneObject&) { door.SetActive(false); };
+    auto moves = [](SceneObject& door, SceneObject&) { door.SetAnchoredPosition({0, 400}); };
+    auto isNew = [](SceneObject& door, SceneObject&) { door.SetActive(false), door.SetActive(true); };
+    auto isTaken = [](SceneObject& door, SceneObject&) {
+        door.SetParent(SceneObject::Create("hand", door.Parent()));
+    };
+    auto getsSign = [](SceneObject&, SceneObject& sign) { sign.SetActive(true); };
+    const Case cases[] = {
+        {"it stays", stays, {0, 0}, "door"},
+        {"it goes", goes, {0, 0}, ""},
+        {"it goes, and the finger slips", goes, {30, 20}, ""},
+        {"it moves", moves, {0, 0}, ""},
+        {"it is shown anew", isNew, {0, 0}, ""},
+        {"it now belongs to another", isTaken, {0, 0}, ""},
+        {"something new lies above it", getsSign, {0, 0}, ""},
+        {"something new lies above a part of it", getsSign, {95, 0}, "door"},
+        {"the second touches that alone", getsSign, {-70, 0}, ""},
+        {"what lies beside it, but within reach", goes, {110, 0}, "wall"},
+    };
+    for (const Case& c : cases) {
+        TestGame game;
+        game.Make(R"({ "name": "wall", "size": [900, 900], "Image": {}, "PressReporter": {}, "children": [
+            { "name": "door", "size": [200, 200], "Image": {}, "PressReporter": {} },
+            { "name": "sign", "size": [160, 160], "active": false, "Image": {}, "PressReporter": {} }]})");
+        Vector2 first = Vector2{960, 540} + (c.second.x > 100 ? Vector2{90, 0} : Vector2());
+        game.TapAt(first);
+        c.answer(*game.Find("door"), *game.Find("sign"));
+        TakeNotices();
+        game.Run(0.25_s);
+        game.TapAt(Vector2{960, 540} + c.second);
+        Notices taken = TakeNotices();
+        EXPECT_EQ(taken.empty() ? "" : taken.back(), c.takes.empty() ? "" : "click " + c.takes) << c.what;
+
+        game.Run(0.4_s);
+        game.TapAt(Vector2{960, 540} + c.second);
+        EXPECT_EQ(TakeNotices().size(), 3u) << c.what << ": after a pause the tap counts";
+    }
+}
+
 TEST(Press, TellsTheFirstObjectUpwardWithAHandlerOfThatKind) {
     TestGame game;
     TakeNotices();

@@ -381,6 +381,8 @@ TEST_F(ChapterPopups, OpenAChapterForOneKeyAndBeginIt) {
     EXPECT_FALSE(game->IsShown("UIPopupChapterMenuSwitch/playButton"));
     TapTwice("unlockButton");
     EXPECT_EQ(Save().Key, keys - 1);
+    EXPECT_EQ(Current().PlayNumber(), 0) << "who taps twice has not asked for that yet";
+    game->Tap("UIPopupChapterMenuSwitch/playButton");
     EXPECT_EQ(Current().PlayNumber(), 1);
     EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::loadDialogue);
 }

@@ -251,7 +251,8 @@ TEST_F(StoryScreens, AQuizIsPaidForOnceAndEndsWithItsLastQuestion) {
     EXPECT_EQ(shown, 1);
     std::string question = game.TextOf("textQuestion");
     game.Tap("Button Quiz Answer 0");
-    EXPECT_EQ(shown, 2);
+    game.TapAt(*game.Find("Button Quiz Answer 0"));
+    EXPECT_EQ(shown, 2) << "the second of two quick taps was not meant for the next question";
     EXPECT_NE(game.TextOf("textQuestion"), question);
     question = game.TextOf("textQuestion");
     game.SetDate("20260105 12:00:30");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/base/Time.h"
 #include "platform/object/Component.h"
 #include "platform/object/Lifecycle.h"
 #include "platform/object/Scenes.h"
@@ -48,6 +49,7 @@ void SceneObject::UpdateActivity() {
 
 void SceneObject::MarkActive(bool active, std::vector<Component*>& changed) {
     activeInTree = active;
+    if (active) activeSince = Time::RealNow();
     changed.insert(changed.end(), components.begin(), components.end());
     for (SceneObject* child : children)
         if (child->activeSelf && !child->destroying && child->activeInTree != active)

@@ -37,8 +37,9 @@ public:
 
     // ---- Activity
     void SetActive(bool active);
-    bool IsActiveSelf() const { return activeSelf; }  // its own flag
-    bool IsActive() const { return activeInTree; }    // its own and all parents', in a scene
+    bool IsActiveSelf() const { return activeSelf; }    // its own flag
+    bool IsActive() const { return activeInTree; }      // its own and all parents', in a scene
+    double ActiveSince() const { return activeSince; }  // in real time
 
     // ---- Tree
     SceneObject* Parent() const { return parent; }
@@ -168,6 +169,7 @@ private:
     Scene* scene = nullptr;
     bool activeSelf = true;
     bool activeInTree = false;
+    double activeSince = 0;
     bool destroying = false;
     // Templates that fields of its components refer to: they live at least as long.
     std::shared_ptr<std::vector<std::shared_ptr<Template>>> usedTemplates;

@@ -11,6 +11,7 @@
 #include "platform/ui/Input.h"
 #include "platform/ui/LayoutGroup.h"
 #include "platform/ui/NearestControl.h"
+#include "platform/ui/QuickTaps.h"
 #include "platform/ui/ScrollView.h"
 #include "platform/ui/ShownGraphics.h"
 
@@ -73,11 +74,15 @@ void Begin(const Touch& touch) {
     press.event->object = target;
     press.event->finger = touch.finger;
     press.target = target;
+    press.drag = FindHandler<PointerDragHandler>(target);
+    if (!QuickTaps::IsMeant(touch.position, target)) {
+        eventSystemState->presses[touch.finger] = press;  // it may still drag
+        return;
+    }
     press.up = FindHandler<PointerDownHandler>(target);
     if (!press.up) press.up = FindHandler<PointerUpHandler>(target);
     press.exit = FindHandler<PointerExitHandler>(target);
     press.click = FindHandler<PointerClickHandler>(target);
-    press.drag = FindHandler<PointerDragHandler>(target);
     eventSystemState->presses[touch.finger] = press;
 
     SelectPressed(target);
@@ -131,6 +136,7 @@ void Move(Press& press, const Touch& touch) {
 void End(Press& press, bool cancelled) {
     PointerPress& event = *press.event;
     event.isHeld = false;
+    QuickTaps::Lifted();
     if (cancelled) event.canClick = false;
     Notify(press.up, &PointerUpHandler::OnPointerUp, press.event);
 

@@ -1,0 +1,76 @@
+#include "platform/ui/QuickTaps.h"
+
+#include <algorithm>
+
+#include "platform/base/PerGame.h"
+#include "platform/base/Screen.h"
+#include "platform/base/Time.h"
+#include "platform/draw/Camera.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/EventSystem.h"
+#include "platform/ui/FindHandler.h"
+
+namespace {
+
+constexpr double quick = 0.3;    // seconds: nobody sees, understands and answers faster
+constexpr double hammering = 1;  // however fast the taps come: by then everybody has seen what is new
+constexpr float slip = 5;        // of a finger that taps twice, in millimetres
+
+// The latest tap that was meant.
+struct MeantTap {
+    Ref<SceneObject> object, parent;
+    Rect area;  // where that lay
+    Vector2 position;
+    double time = -hammering;
+    double latest = -quick;  // of this and those after it that meant nothing
+};
+PerGame<MeantTap> meantTap;
+
+// Who is pressed there, not the picture or text that the finger meets.
+SceneObject* PressedBy(SceneObject* target) {
+    SceneObject* pressed = FindHandler<PointerDownHandler>(target);
+    return pressed ? pressed : FindHandler<PointerClickHandler>(target);
+}
+
+Rect AreaOf(const SceneObject& object) {
+    const Camera* camera = Canvas::EventCameraOf(&object);
+    Matrix place = camera ? camera->WorldToTarget() * object.LocalToWorld() : object.LocalToWorld();
+    return place.Bounds(object.LocalRect());
+}
+
+bool IsMeantForTheFormer(Vector2 position, const SceneObject* object) {
+    const MeantTap& former = *meantTap;
+    double now = Time::RealNow();
+    if (now >= former.time + hammering || !former.area.Contains(position)) return false;
+    if (object && object->ActiveSince() >= former.time)
+        return now < std::max(former.latest, object->ActiveSince()) + quick;
+
+    // Both have been there all the time: side by side, unless the first one has gone from above the other.
+    bool isSameSpot = (position - former.position).Length() <= slip * Screen::PixelsPerMillimetre();
+    if (now >= former.latest + quick || !isSameSpot) return false;
+    const SceneObject* there = PressedBy(EventSystem::HitTest(former.position));
+    return there != former.object || (there && there->Parent() != former.parent);
+}
+
+}  // namespace
+
+bool QuickTaps::IsMeant(Vector2 position, SceneObject* target) {
+    SceneObject* object = PressedBy(target);
+    double now = Time::RealNow();
+    if (IsMeantForTheFormer(position, object)) {
+        meantTap->latest = now;
+        return false;
+    }
+    Rect finger{position.x, position.y, 1, 1};  // small buttons also feel taps beside them
+    *meantTap = {object,
+                 object ? object->Parent() : nullptr,
+                 object ? finger.With(AreaOf(*object)) : finger,
+                 position,
+                 now,
+                 now};
+    return true;
+}
+
+void QuickTaps::Lifted() {
+    meantTap->latest = Time::RealNow();
+}
