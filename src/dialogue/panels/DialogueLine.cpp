@@ -7,7 +7,7 @@
 std::string DialogueLine::RemoveUTF8Format(std::string text) {
     constexpr const char* replacements[][2] = {{"’", "'"}, {"…", "..."}, {"–", "-"}, {"“", "'"},
                                                {"”", "'"}, {" \r", ""},  {"\r", ""}, {"\"", "'"}};
-    for (auto [written, plain] : replacements) text = ReplaceAll(std::move(text), written, plain);
+    for (const auto& [written, plain] : replacements) text = ReplaceAll(std::move(text), written, plain);
     return text;
 }
 

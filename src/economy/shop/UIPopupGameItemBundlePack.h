@@ -29,6 +29,7 @@ protected:
     void Awake() override;
 
 private:
+    using UIPopup::Init;
     void Init(GameItemBundlePack* pack);
     void BuyBundlePack();
     void OnPackChanged(GameItemBundlePack& pack);

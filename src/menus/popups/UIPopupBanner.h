@@ -11,6 +11,7 @@ public:
     FIELDS(bannerRT, bannerText, showingPosY, hidingPosY, duration, delay)
     static void DescribeMethods(MethodList& list);
 
+    using UIPopup::Show;
     void Show(std::string text, float bannerduration);
     // `delay` is that of the last text. It counts from the beginning of the slide, and then once more.
     void Show(std::string table, std::string key, Variants args);
