@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Affiliate.h"
 #include "Backend.h"
 #include "Routes.h"
 #include "User.h"
@@ -78,6 +79,11 @@ Table<AccountSave> MoveAccounts(Backend& backend, const UpdateUserIdRequest& req
         to.Accounts.push_back(account);
     }
     from.Accounts.clear();
+    for (const std::string& address : backend.saved.Names("affiliates")) {
+        auto affiliate = backend.saved.Read<Affiliate>("affiliates", address);
+        if (std::exchange(affiliate.UserId, to.UserId) == from.UserId)
+            backend.saved.Write("affiliates", address, affiliate);
+    }
     backend.saved.Write(kind, to.UserId, to);  // first, so that nothing is lost between the two
     backend.saved.Write(kind, from.UserId, from);
     return to.Accounts;

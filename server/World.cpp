@@ -63,11 +63,11 @@ SignInAnswer World::AnswerSignIn(const SignInQuestion& question, const std::stri
             Trust(id, proof);
         if (question.step != Step::SignIn) CheckPlayer(id, proof);
     } catch (const Refusal& refusal) {
-        // Asked a second time, after an answer that was lost, it has worked as well.
-        if (refusal.code == APIResult::Deleted)
-            return {.error = question.step == Step::Delete ? "" : refusal.what()};
+        // Asked a second time, after an answer that was lost, it has worked as well. Otherwise the user stays
+        // until the login has said why: after a mere sign-out the device would keep the game.
+        if (refusal.code == APIResult::Deleted && question.step == Step::Delete) return {};
         // A device that has lost its proof goes on with its game as a new guest.
-        if (question.step == Step::Refresh && !proof.empty())
+        if (question.step == Step::Refresh && refusal.code != APIResult::Deleted && !proof.empty())
             return {.user = {.Id = SignInUsers::MakeId(), .IsAnonymous = true}};
         return {.error = refusal.what(), .user = question.user};
     }
@@ -93,7 +93,10 @@ void World::Forget(const std::string& userId) {
             saved.Write("rates", rated, rates);
     }
     for (const char* kind : {"games", "inboxes"}) saved.Delete(kind, userId);
-    if (DatabaseService::IsKey(userId)) Write("OnlineUserData/Users/" + userId, Json());
+    if (DatabaseService::IsKey(userId)) {
+        Write("OnlineUserData/Users/" + userId, Json());
+        RemoveScores(userId);
+    }
     User deleted;  // other devices may still know the ID
     deleted.IsDeleted = true;
     saved.Write(users, userId, deleted);

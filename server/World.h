@@ -30,6 +30,7 @@ private:
 
     // The online database (WorldDatabase.cpp)
     std::string AnswerDatabase(const Json& question, const std::string& proof);
+    void RemoveScores(const std::string& userId);
     DatabaseTree& Tree();
     void Save(const std::string& part);
 

@@ -82,6 +82,19 @@ void World::Write(const std::string& path, const Json& json) {
     Save(path.substr(0, path.find('/')));
 }
 
+// The game asks for it as well, but its request may be lost.
+void World::RemoveScores(const std::string& userId) {
+    for (const DatabaseEntry& chapter : Tree().Select({.path = boards})) {
+        std::string path = boards + "/" + chapter.key + "/";
+        if (path.ends_with("_total/"))
+            Tree().Put(path + userId, {});
+        else
+            for (const DatabaseEntry& level : Tree().Select({.path = path}))
+                Tree().Put(path + level.key + "/" + userId, {});
+    }
+    Save(boards);
+}
+
 DatabaseTree& World::Tree() {
     if (tree) return *tree;
     tree.emplace();

@@ -169,7 +169,11 @@ void UserManager::MoveAccountRows(const std::string& formerUserId) {
     request.Table = "Accounts";
     request.Data.UserId = UserID();
     request.Query.UserId = formerUserId;
-    auto onReply = [this](const APIResponse<Table<AccountSave>>& reply) {
+    Action again = [=, this] {
+        if (request.Data.UserId == UserID()) MoveAccountRows(formerUserId);
+    };
+    auto onReply = [=, this](const APIResponse<Table<AccountSave>>& reply) {
+        if (reply.ResponseCode == APIResult::NoAnswer) TryAgain(cloudPause, {this, again});
         if (!reply.Succeeded())
             Log("Failed to update : ", reply.ResponseDesc);
         else if (!reply.MessageBody.empty())

@@ -140,13 +140,24 @@ TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
     ConnectAccountRequest partner;
     partner.UserId = ann;
     partner.AccountType = "Tapfiliate";
-    for (const std::string& registered : {ann, std::string("bob")}) {
+    for (const std::string& registered : {ann, std::string("bob"), std::string("guest")}) {
         RegisterAffiliateRequest affiliate;
         affiliate.UserId = registered;
         partner.Email = affiliate.Email = registered + "@thornwake.example";
         ASSERT_EQ(Ask(affiliate), 0);
         ASSERT_EQ(Ask(partner), 0) << "whoever has registered with the address";
     }
+    UpdateUserIdRequest move;
+    move.Table = "Accounts";
+    move.Query.UserId = "guest";
+    move.Data.UserId = ann;
+    ASSERT_EQ(Ask(move), 0);
+    DatabaseQuestion scores;
+    for (const char* board : {"1010101/3", "1010101_total"})
+        for (const std::string& player : {ann, std::string("bob")})
+            scores.steps.push_back({std::string("Leaderboards/") + board + "/" + player,
+                                    WriteJson(LevelHighscore{7, "Ann", "", player})});
+    server.AnswerService("database", WriteJson(scores));
     auto rate = [this](const std::string& userId) {
         APIRequest<ChapterUserRate> request{server.content->key, "rate", {7, userId, 4}};
         server.Answer("ChapterRate", WriteJson(request));
@@ -168,13 +179,14 @@ TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
         EXPECT_EQ(knowsAnn, file == "users/" + ann + ".json") << file << ": as deleted";
     }
     EXPECT_NE(Files::Read(saved + "/rates/ChapterId-7.json")->find("bob"), std::string::npos);
+    EXPECT_NE(Files::Read(saved + "/database/Leaderboards.json")->find("bob"), std::string::npos);
     EXPECT_EQ(server.saved.Names("affiliates"), std::vector<std::string>{"bob@thornwake.example"});
     for (bool isStranger : {false, true}) {
         if (isStranger) Files::Write(Folders::Persistent() + "/proof", "eve.secret");
         EXPECT_EQ(Login(ann, "tablet"), APIResult::Deleted);
         EXPECT_EQ(Ask(save), APIResult::Deleted);
     }
-    EXPECT_FALSE(Start("tablet")->CurrentUser());
+    EXPECT_TRUE(Start("tablet")->CurrentUser()) << "the login says why, and then signs out";
     EXPECT_NE(SignIn(*Start("desk")), ann) << "the account can begin anew";
 }
 
