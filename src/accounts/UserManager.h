@@ -88,7 +88,7 @@ private:
     void OnSignedIn(SignedInUser user);
     void OnPlayerKnown();
     void UpdateIdentity(SignedInUser user);
-    void LoginHere();
+    void LoginHere() override;
     void Login(bool updateDeviceId, Callback<bool> onAnswered);
     void OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
                       Callback<bool> onAnswered);

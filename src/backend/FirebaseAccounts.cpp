@@ -209,6 +209,7 @@ void FirebaseManager::Unlink(const std::string& provider, const SocialAccountSav
 // ---- Deleting
 
 void FirebaseManager::DeleteAccount() {
+    if (isFirebaseAccountDeleted) return;  // or about to be: a second answer would say that nobody is there
     const User* user = Auth().CurrentUser();
     if (!user) return OnUserDeleted(ServiceResult::Failed("nobody is signed in"));
     isFirebaseAccountDeleted = true;  // before the answer: the user is signed out by then

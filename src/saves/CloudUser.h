@@ -12,6 +12,7 @@ public:
     // False from a sign-in until the server has agreed that the player plays here, and for good once another
     // device has taken over. What lies in the cloud may be newer then.
     virtual bool MayUpload() const = 0;
+    virtual void LoginHere() = 0;  // asks the server for that, and tells the player when it refuses
     bool IsRefreshing = false;  // an account is being linked or switched: nothing goes to the cloud meanwhile
 
 protected:

@@ -99,6 +99,7 @@ void DataManager::Upload() {
             FetchReceipts();
         } else {
             LogFailure("Save to cloud", reply);
+            if (user && reply.ResponseCode == APIResult::Deleted) user->LoginHere();
         }
         // Until everybody has been told, no other one begins.
         Guarded("after a save to the cloud", [&] { std::exchange(onSaved, {})(isSaved); });

@@ -4,6 +4,7 @@
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
 #include "accounts/invites/InviteManager.h"
+#include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/records/save/UserData.h"
@@ -32,6 +33,7 @@ struct TwoDevices : testing::Test {
             backend.Otherwise([this](const WebScript::Request& request) {
                 if (isAway) return WebScript::Answer{.error = WebError::Connection};
                 WebScript::Answer answer = server.Answer(request);
+                if (losesAnswers) answer = {.error = WebError::Connection};
                 answer.delay = delay;
                 return answer;
             });
@@ -42,7 +44,7 @@ struct TwoDevices : testing::Test {
             ExpectLostNetwork(*this);
             LeaveFolder();
         }
-        bool isAway = false, isKilled = false;
+        bool isAway = false, losesAnswers = false, isKilled = false;
         Seconds delay;
     };
 
@@ -231,6 +233,38 @@ TEST_F(TwoDevices, GoOnWithTheBetterGame) {
             ADD_FAILURE() << "refused " << c.refused << ", lost " << c.lost << story;
             break;
         }
+    }
+}
+
+TEST_F(TwoDevices, ForgetADeletedPlayerWhenNobodyHearsTheAnswer) {
+    for (bool playsOn : {false, true}) {
+        SCOPED_TRACE(playsOn ? "plays on" : "starts anew");
+        Forget();
+        StartOn("phone");
+        Play(50, 70);
+        ASSERT_TRUE(game->Upload());
+        UserSave guest = G::User().Save();
+        game->losesAnswers = true;
+        G::Firebase().DeleteAccount();
+        game->Run(1_s);
+        game->losesAnswers = false;
+        ASSERT_TRUE(game->IsAsking()) << "it may not have worked";
+        game->Tap("buttonOK");
+        if (playsOn) {
+            game->ExpectError("Save to cloud failed");
+            game->ExpectError("FetchInbox failed");
+            game->Run(301_s);
+        } else {
+            StartOn("phone");
+        }
+        ASSERT_TRUE(game->IsAsking());
+        EXPECT_TRUE(
+            game->TextOf("UIPopupConfirmation/textDescription").starts_with("Your account is deleted"));
+
+        StartOn("phone");
+        EXPECT_NE(G::User().UserID(), guest.UserId);
+        EXPECT_NE(G::User().Save().DisplayName, guest.DisplayName);
+        EXPECT_EQ(Money(), 0);
     }
 }
 

@@ -672,7 +672,7 @@ TEST(UserManager, LeavesNothingOfADeletedAccount) {
     G::Data().UserData->GetLevelMenuChallengeSave(7, 19);
     std::string score = Leaderboards::PathOf(7, 19) + "/" + G::User().UserID();
     Leaderboards::Database().Write(score, "1");
-    G::Firebase().DeleteAccount();
+    for (int i = 0; i < 2; ++i) G::Firebase().DeleteAccount();  // with a double tap
     game.Run(3_s);
     bool isLeft = true;
     Leaderboards::Database().Read(
