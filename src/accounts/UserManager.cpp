@@ -287,7 +287,11 @@ void UserManager::OnCloudSaveAnswered(bool isLoaded) {
         return;
     }
     cloudPause.Reset();
-    isLoaded ? RestartBecause("UIPopupRestart_SaveDataFound") : TakeOver();
+    if (isLoaded)
+        RestartBecause(G::Data().beginsAnew ? "UIPopupRestart_PlayedElsewhere"
+                                            : "UIPopupRestart_SaveDataFound");
+    else
+        TakeOver();
     CompleteAuthentication(true);
 }
 

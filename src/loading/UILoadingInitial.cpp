@@ -119,7 +119,7 @@ void UILoadingInitial::ShowLoginPanel() {
         G::User().LoginGuest();
     } else if (G::Player().PrivacyAgreementAccepted() || !G::Player().ShowPrivacyAgreement()) {
         GameStart();
-    } else {
+    } else if (!_isAlreadyPlay) {  // who changes players in the middle of the game begins anew after a restart
         StartRoutine(DelayStartDueToPrivacyAgreement());
     }
 }

@@ -56,6 +56,7 @@ public:
     // Replaces UserData and ConfigData, on the device first. True: the game has to restart, and saves nothing
     // until then. False: there was nothing to load, or no room for it, and nothing has changed.
     void LoadFromCloud(Callback<bool> callback = {});
+    bool beginsAnew = false;  // what was loaded is a new game: the player's own is on another device alone
 
     // Whether the cloud may hold a game that the device knows nothing of. It is remembered until the server
     // has answered a load, if need be in a later run.

@@ -1,3 +1,4 @@
+#include "backend/FirebaseManager.h"
 #include "backend/records/CloudSave.h"
 #include "core/engine/CDebug.h"
 #include "core/util/ListUtil.h"
@@ -9,7 +10,13 @@
 #include "saves/KeptGames.h"
 
 static const std::string CloudUnseenKey = "CloudSaveUnseen";
-static constexpr int Unknown = 1, PlayedElsewhere = 2;  // its values
+// Its values. When unknown, the player's game is not the one on this device.
+static constexpr int Unknown = 1, PlayedElsewhere = 2, UnknownAndPlayedElsewhere = 3;
+
+static bool IsGameUnknown() {
+    int unseen = Preferences::GetInt(CloudUnseenKey);
+    return unseen == Unknown || unseen == UnknownAndPlayedElsewhere;
+}
 
 bool DataManager::IsCloudUnseen() {
     return Preferences::Has(CloudUnseenKey);
@@ -28,7 +35,7 @@ static std::string CloudAheadFile() {
 
 void DataManager::FindOutWhoIsAhead() {
     isCloudAhead = Files::Exists(CloudAheadFile());
-    if (isCloudAhead) SetPlayedElsewhere();
+    if (isCloudAhead && !IsCloudUnseen()) SetPlayedElsewhere();
 }
 
 void DataManager::OnUploaded() {
@@ -42,8 +49,7 @@ void DataManager::OnDeviceSaved() {
 }
 
 void DataManager::SetPlayedElsewhere() {
-    if (IsCloudUnseen()) return;
-    Preferences::SetInt(CloudUnseenKey, PlayedElsewhere);
+    Preferences::SetInt(CloudUnseenKey, IsGameUnknown() ? UnknownAndPlayedElsewhere : PlayedElsewhere);
     Preferences::Flush();
 }
 
@@ -148,8 +154,10 @@ void DataManager::AskForCloudSave() {
 
 void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
     CloudData inCloud = HoldsSave(reply) ? reply.MessageBody : CloudData();
-    // A refusal says nothing of what there is: the player asks again, and uploads nothing before.
-    bool isAnswered = canSave && (inCloud.UserData || reply.SurelySucceeded());
+    // A refusal says nothing of what there is: the player asks again, and uploads nothing before. Nor is it
+    // known before the login whether an account without a save is played elsewhere.
+    bool isLoginAwaited = IsGameUnknown() && !UserData->User.IsGuestUser && user && !user->MayUpload();
+    bool isAnswered = canSave && (inCloud.UserData || (reply.SurelySucceeded() && !isLoginAwaited));
     PreferenceValues former = Preferences::GetAll();
     CloudData game = isAnswered ? FindGame(inCloud) : CloudData();
     bool isFound = game.UserData != nullptr;
@@ -177,6 +185,17 @@ static void SetPlayer(UserSave& user, const UserSave& present) {
     user.IsGuestUser = present.IsGuestUser;
 }
 
+// For the account that has just signed in: no other of the present game belongs to the same player.
+static std::shared_ptr<UserData> MakeNewGame(const UserData& present) {
+    auto game = std::make_shared<UserData>();
+    for (const std::shared_ptr<SocialAccountSave>& account : present.Player.Accounts) {
+        if (!G::Firebase().IsConnectedTo(ParseEnum<SocialAccountType>(account->AccountType))) continue;
+        game->Player.Accounts.push_back(account);
+        game->User.DisplayName = account->DisplayName;
+    }
+    return game;
+}
+
 // The game to go on with; an empty one when it is the present one.
 CloudData DataManager::FindGame(const CloudData& inCloud) {
     CloudData found = inCloud;
@@ -186,11 +205,14 @@ CloudData DataManager::FindGame(const CloudData& inCloud) {
     if (isKept) found = kept;
     int unseen = Preferences::GetInt(CloudUnseenKey);
     bool staysHere = unseen == PlayedElsewhere && isAhead(*UserData);
+    // The player's game has never left the other device, and the present one waits for its own player.
+    beginsAnew = !found.UserData && unseen == UnknownAndPlayedElsewhere && KeptGames::HaveGame(*UserData);
+    if (beginsAnew) found.UserData = MakeNewGame(*UserData);
 
     ::UserData& next = staysHere || !found.UserData ? *UserData : *found.UserData;
     if (inCloud.UserData) next.TakeOverReceipts(*inCloud.UserData);
     if (kept.UserData) next.TakeOverReceipts(*kept.UserData);
-    if (unseen != Unknown) next.TakeOverReceipts(*UserData);
+    if (!IsGameUnknown()) next.TakeOverReceipts(*UserData);
     if (!UserData->User.IsGuestUser) KeptGames::MovePurchases(next);
     if (staysHere) return {};
     if (isKept) KeptGames::Forget(UserData->User);
@@ -202,7 +224,7 @@ void DataManager::KeepGame() {
     if (UserData->User.UserId.empty()) return;  // nobody has played yet
     if (canSave) Write();
     // Until the cloud is known this may be another player's game, or what was left of a damaged one.
-    if (Preferences::GetInt(CloudUnseenKey) == Unknown)
+    if (IsGameUnknown())
         KeptGames::KeepDamaged("UserData");
     else
         KeptGames::Keep({Preferences::GetRecord<::ConfigData>("ConfigData"),

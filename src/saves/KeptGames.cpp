@@ -1,6 +1,7 @@
 #include "saves/KeptGames.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "core/records/Currency.h"
 #include "core/records/db/GameDB.h"
@@ -46,12 +47,22 @@ CloudData KeptGames::Find(const UserSave& player) {
     return Read(KeyOf(player));
 }
 
-bool KeptGames::HaveReceived(const std::string& receipt) {
+static bool AnyIs(const std::function<bool(const UserData&)>& sought) {
     for (const std::string& key : Preferences::Keys()) {
         CloudData game = key.starts_with(Game) ? Read(key) : CloudData();
-        if (game.UserData && game.UserData->HasReceived(receipt)) return true;
+        if (game.UserData && sought(*game.UserData)) return true;
     }
     return false;
+}
+
+// No two begin at the same moment.
+bool KeptGames::HaveGame(const UserData& game) {
+    int64_t start = game.Player.StartedPlayingSince;
+    return AnyIs([=](const UserData& kept) { return kept.Player.StartedPlayingSince == start; });
+}
+
+bool KeptGames::HaveReceived(const std::string& receipt) {
+    return AnyIs([&](const UserData& kept) { return kept.HasReceived(receipt); });
 }
 
 void KeptGames::Forget(const UserSave& player) {

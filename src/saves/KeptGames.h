@@ -15,6 +15,7 @@ public:
     static void Keep(const CloudData& game);
     static CloudData Find(const UserSave& player);  // may be empty
     static void Forget(const UserSave& player);
+    static bool HaveGame(const UserData& game);            // or an earlier state of it
     static bool HaveReceived(const std::string& receipt);  // see UserData
 
     // What the guest has paid for goes along into the game of an account, once: it leaves the guest's.

@@ -236,6 +236,57 @@ TEST_F(TwoDevices, GoOnWithTheBetterGame) {
     }
 }
 
+// Ann's phone was offline since she has connected her account. Bob plays on the tablet.
+TEST_F(TwoDevices, BeginAnewWhileTheGameIsOnTheOtherAlone) {
+    for (const char* itsNetwork : {"", "Facebook"}) {
+        for (bool isLoginLost : {false, true}) {
+            SCOPED_TRACE(itsNetwork + std::string(isLoginLost ? ", without an answer to the login" : ""));
+            Forget();
+            StartOn("phone");
+            ann = G::User().UserID();
+            game->backend.On("CloudSave", "save", {.error = WebError::Connection});
+            Connect();
+            Play(50, 70);
+
+            StartOn("tablet");
+            if (*itsNetwork) {
+                network = itsNetwork;
+                Connect();
+                network = "Google";
+            }
+            std::string bob = G::User().UserID();
+            Play(90, 5);
+            if (isLoginLost) {
+                game->backend.On("User", "login", {.error = WebError::Connection});
+                game->backend.On("User", "login", [this](const WebScript::Request& request) {
+                    return game->server.Answer(request);
+                });
+            }
+            GoOn("tablet");
+            EXPECT_EQ(Money(), 0) << story;
+            EXPECT_TRUE(game->Upload());
+            G::User().Logout();
+            game->Run(5_s);
+
+            std::string annsOwn = std::exchange(ann, bob);
+            if (*itsNetwork) {
+                network = itsNetwork;
+                GoOn("tablet");
+                network = "Google";
+            } else {
+                StartOn("tablet");
+            }
+            EXPECT_EQ(Money(), 5) << story;
+            ann = annsOwn;
+            for (const char* device : {"phone", "tablet"}) {
+                GoOn(device);
+                EXPECT_EQ(Money(), 70) << story;
+                EXPECT_TRUE(game->Upload());
+            }
+        }
+    }
+}
+
 TEST_F(TwoDevices, ForgetADeletedPlayerWhenNobodyHearsTheAnswer) {
     for (bool playsOn : {false, true}) {
         SCOPED_TRACE(playsOn ? "plays on" : "starts anew");
