@@ -122,7 +122,7 @@ TEST(UserData, NeverGivesTwoChoicesTheSameNumber) {
 TEST(UserData, ListsTheChoicesOfOnePlay) {
     UserData user;
     const int plays[][2] = {{1, 1}, {1, 2}, {2, 1}, {1, 1}};  // chapter, play number
-    for (auto [chapter, play] : plays) {
+    for (const auto& [chapter, play] : plays) {
         auto record = user.GetChapterChoiceHistorySave();
         record->ChapterId = chapter;
         record->PlayNumber = play;
