@@ -64,7 +64,7 @@ T& Shown(const char* name) {
 }
 
 inline Deed Press(const char* button) {
-    return [=] { Shown<Button>(button).OnClick(); };
+    return [=] { Shown<Button>(button).OnPointerClick(nullptr); };
 }
 
 // From the top to the end, in 2 seconds.
