@@ -182,11 +182,13 @@ TEST(QuickTaps, AreBothMeantForWhatTheFirstHasMet) {
         {"something new lies above it", getsSign, {0, 0}, ""},
         {"something new lies above a part of it", getsSign, {95, 0}, "door"},
         {"the second touches that alone", getsSign, {-70, 0}, ""},
-        {"what lies beside it, but within reach", goes, {110, 0}, "wall"},
+        {"the second touches what lies beside it", goes, {110, 0}, "shelf"},
+        {"the second slips off it", goes, {110, 60}, ""},
     };
     for (const Case& c : cases) {
         TestGame game;
         game.Make(R"({ "name": "wall", "size": [900, 900], "Image": {}, "PressReporter": {}, "children": [
+            { "name": "shelf", "pos": [150, 0], "size": [100, 100], "Image": {}, "PressReporter": {} },
             { "name": "door", "size": [200, 200], "Image": {}, "PressReporter": {} },
             { "name": "sign", "size": [160, 160], "active": false, "Image": {}, "PressReporter": {} }]})");
         Vector2 first = Vector2{960, 540} + (c.second.x > 100 ? Vector2{90, 0} : Vector2());

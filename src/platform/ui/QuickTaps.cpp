@@ -41,15 +41,17 @@ Rect AreaOf(const SceneObject& object) {
 bool IsMeantForTheFormer(Vector2 position, const SceneObject* object) {
     const MeantTap& former = *meantTap;
     double now = Time::RealNow();
-    if (now >= former.time + hammering || !former.area.Contains(position)) return false;
-    if (object && object->ActiveSince() >= former.time)
+    if (now >= former.time + hammering) return false;
+    bool isWithin = former.area.Contains(position);
+    if (isWithin && object && object->ActiveSince() >= former.time)
         return now < std::max(former.latest, object->ActiveSince()) + quick;
 
     // Both have been there all the time: side by side, unless the first one has gone from above the other.
-    bool isSameSpot = (position - former.position).Length() <= slip * Screen::PixelsPerMillimetre();
-    if (now >= former.latest + quick || !isSameSpot) return false;
+    bool isNear = (position - former.position).Length() <= slip * Screen::PixelsPerMillimetre();
+    if (now >= former.latest + quick || !isNear) return false;
     const SceneObject* there = PressedBy(EventSystem::HitTest(former.position));
-    return there != former.object || (there && there->Parent() != former.parent);
+    bool hasGone = there != former.object || (there && there->Parent() != former.parent);
+    return hasGone && (isWithin || there == object);
 }
 
 }  // namespace
@@ -61,13 +63,9 @@ bool QuickTaps::IsMeant(Vector2 position, SceneObject* target) {
         meantTap->latest = now;
         return false;
     }
+    if (!object) return true;                   // it reaches nobody
     Rect finger{position.x, position.y, 1, 1};  // small buttons also feel taps beside them
-    *meantTap = {object,
-                 object ? object->Parent() : nullptr,
-                 object ? finger.With(AreaOf(*object)) : finger,
-                 position,
-                 now,
-                 now};
+    *meantTap = {object, object->Parent(), finger.With(AreaOf(*object)), position, now, now};
     return true;
 }
 
