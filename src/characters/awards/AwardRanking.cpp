@@ -94,9 +94,11 @@ void AwardRanking::UpdateCharacterList() {
     CDebug::Log("update character list");
     VotingPeriode* running = G::Voting().GetActivePeriode();
     G::Voting().SetCurrentVotingPeriode(running);
-    // The sign-in fetches them, but a season may begin later. Once, as the server may know of none either.
-    bool isNew = std::exchange(season, running) != running;
-    if (isNew && running && !HasVotes(*running)) G::Character().FetchCharacterVote();
+    // The sign-in fetches them, but a season may begin later, also while the page is open. Once, as the
+    // server may know of none either.
+    Ref<VotingPeriode> formerSeason = std::exchange(season, running);
+    if (running && formerSeason != running && (formerSeason || !HasVotes(*running)))
+        G::Character().FetchCharacterVote();
     if (!vote) return CDebug::LogWarning("no vote selected");
     auto former = std::exchange(listed, FindCandidates(_uiSortType));
     LogCandidates();
