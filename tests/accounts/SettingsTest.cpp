@@ -72,8 +72,11 @@ TEST_F(Settings, AreThereAfterARestart) {
     Open("generalButton");
     game->Tap("vibrationButtonOff");
     game->Tap("tutorialButtonOff");
-    game->Tap("OpenLanguageButton");
-    game->Run(0.5_s);
+    for (int times = 0; times < 2; ++times) {
+        game->Tap("OpenLanguageButton");
+        game->Run(0.5_s);
+        if (!times) game->Key("Escape");  // closes the list alone
+    }
     game->Tap("de");
     game->Tap("LanguagePopup/doneButton");
     game->Frame();

@@ -1,10 +1,19 @@
 #include "accounts/settings/UIPanelLanguageSelection.h"
 
+#include "menus/UIManager.h"
 #include "platform/data/Locales.h"
 #include "platform/object/Template.h"
 #include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(UIPanelLanguageSelection)
+
+void UIPanelLanguageSelection::OnEnable() {
+    if (UIManager* ui = G::UI()) ui->AddAndroidQueue({this, &UIPanelLanguageSelection::Close});
+}
+
+void UIPanelLanguageSelection::OnDisable() {
+    if (UIManager* ui = G::UI()) ui->RemoveAndroidQueue({this, &UIPanelLanguageSelection::Close});
+}
 
 void UIPanelLanguageSelection::Start() {
     for (const Locale& language : Locales::All()) AddLanguage(language);

@@ -17,7 +17,9 @@ public:
     Ref<Text> languageTitle;  // of the screen that opened this one: names the chosen language
 
 protected:
+    void OnEnable() override;
     void Start() override;
+    void OnDisable() override;
 
 private:
     void AddLanguage(const Locale& language);
