@@ -103,7 +103,7 @@ TEST(DialogueFetch, TheWholeStoryCanBeTakenAlong) {
     Files::Delete(portrait);
     game.Tap("wholeStory/buttonDownload");
     EXPECT_TRUE(game.IsShown("wholeStory/download"));
-    game.Run(0.3_s);
+    game.Run(0.4_s);
     game.Tap("wholeStory/download/buttonStop");
     EXPECT_FALSE(game.IsShown("wholeStory/download"));
     game.Run(1_s);

@@ -236,7 +236,7 @@ TEST_F(DialoguePanels, OfferPicturesAsTheyAreOrInTheCircleOfATeam) {
         pressed.clear();
         picture.InitButtonImage(
             node, 1, [this](int option) { pressed.push_back(option); }, isCircle, false);
-        game.Run(0.3_s);
+        game.Run(0.4_s);
         Image& shown = isCircle ? *picture.imageCharacter : *picture.imageNoMask;
         EXPECT_EQ(shown.sprite, node->sprites[1]);
         EXPECT_EQ(game.IsShown("imageCircle"), isCircle);

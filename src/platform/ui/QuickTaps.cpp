@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double quick = 0.3;    // seconds: nobody sees, understands and answers faster
+constexpr double quick = 0.4;    // seconds: nobody sees, understands and answers faster
 constexpr double hammering = 1;  // however fast the taps come: by then everybody has seen what is new
 constexpr float slip = 5;        // of a finger that taps twice, in millimetres
 
@@ -22,7 +22,7 @@ struct MeantTap {
     Rect area;  // where that lay
     Vector2 position;
     double time = -hammering;
-    double latest = -quick;  // of this and those after it that meant nothing
+    double latest = -hammering;  // of this and those after it that meant nothing
 };
 PerGame<MeantTap> meantTap;
 
@@ -41,14 +41,16 @@ Rect AreaOf(const SceneObject& object) {
 bool IsMeantForTheFormer(Vector2 position, const SceneObject* object) {
     const MeantTap& former = *meantTap;
     double now = Time::RealNow();
-    if (now >= former.time + hammering) return false;
     bool isWithin = former.area.Contains(position);
-    if (isWithin && object && object->ActiveSince() >= former.time)
-        return now < std::max(former.latest, object->ActiveSince()) + quick;
+    bool isNew = isWithin && object && object->ActiveSince() >= former.time;
+    double sinceTap = now - former.latest, sinceChange = now - (isNew ? object->ActiveSince() : former.time);
+    if (std::min(sinceTap, sinceChange) >= quick || std::max(sinceTap, sinceChange) >= hammering)
+        return false;
+    if (isNew) return true;
 
     // Both have been there all the time: side by side, unless the first one has gone from above the other.
     bool isNear = (position - former.position).Length() <= slip * Screen::PixelsPerMillimetre();
-    if (now >= former.latest + quick || !isNear) return false;
+    if (!isNear) return false;
     const SceneObject* there = PressedBy(EventSystem::HitTest(former.position));
     bool hasGone = there != former.object || (there && there->Parent() != former.parent);
     return hasGone && (isWithin || there == object);
