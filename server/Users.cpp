@@ -27,7 +27,9 @@ void TellDevices(Backend& backend, const UserSave& user) {
 
 UserSave Login(Backend& backend, const LoginRequest& request) {
     User user = Find(backend, request.UserId);
-    bool isBound = !user.DeviceId.empty() && !request.DeviceId.empty() && user.DeviceId != request.DeviceId;
+    // Who has signed in on two devices before the first login has played on the other one.
+    bool isKnown = !user.DeviceId.empty() || user.Proofs.size() > 1;
+    bool isBound = isKnown && !request.DeviceId.empty() && user.DeviceId != request.DeviceId;
     if (isBound && !request.UpdateDeviceId)
         throw Refusal(APIResult::OtherDevice, "the user plays on another device");
     if (!request.DeviceId.empty()) user.DeviceId = request.DeviceId;
