@@ -242,7 +242,8 @@ void UserManager::AskWhereToPlay() {
     }
     // That must not cost what was played on the other device meanwhile.
     Action stay = [this] {
-        G::Data().SetPlayedElsewhere();
+        // The server must not forget what the device cannot remember: the next start asks again.
+        if (!G::Data().SetPlayedElsewhere()) return ContinueSignIn(true);
         Login(true, {this, &UserManager::ContinueSignIn});  // the other one stops before its game is fetched
     };
     Action leave = [this] {

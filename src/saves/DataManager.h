@@ -61,8 +61,10 @@ public:
     // Whether the cloud may hold a game that the device knows nothing of. It is remembered until the server
     // has answered a load, if need be in a later run.
     static bool IsCloudUnseen();
-    static void SetCloudUnseen();      // nor does the device know the player's game
-    static void SetPlayedElsewhere();  // the device's own may be ahead
+    static void SetCloudUnseen();  // nor does the device know the player's game
+    // The device's own may be ahead. False: it has no room to remember that, and a later start would take
+    // another player's game for this one's.
+    static bool SetPlayedElsewhere();
 
     // One is carried out in each frame, but none while a save is on its way to the cloud. The last one is
     // followed by such a save.

@@ -48,9 +48,10 @@ void DataManager::OnDeviceSaved() {
     isCloudAhead = !Guarded("the cloud is ahead no more", [] { Files::Delete(CloudAheadFile()); });
 }
 
-void DataManager::SetPlayedElsewhere() {
-    Preferences::SetInt(CloudUnseenKey, IsGameUnknown() ? UnknownAndPlayedElsewhere : PlayedElsewhere);
-    Preferences::Flush();
+bool DataManager::SetPlayedElsewhere() {
+    bool isUnknown = IsGameUnknown();
+    Preferences::SetInt(CloudUnseenKey, isUnknown ? UnknownAndPlayedElsewhere : PlayedElsewhere);
+    return Preferences::FlushAndWait() || !isUnknown;
 }
 
 // Of an unreadable answer the detail is the answer itself: somebody's whole save.

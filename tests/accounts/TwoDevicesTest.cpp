@@ -20,6 +20,7 @@
 #include "story/managers/ChapterManager.h"
 #include "support/AccountGame.h"
 #include "support/ExpectLostNetwork.h"
+#include "support/FullDisk.h"
 #include "support/RememberingStore.h"
 
 namespace {
@@ -285,6 +286,49 @@ TEST_F(TwoDevices, BeginAnewWhileTheGameIsOnTheOtherAlone) {
             }
         }
     }
+}
+
+// On the phone the account was connected before the login could be repeated.
+TEST_F(TwoDevices, BeginAnewAlsoWhenTheOtherHasNeverLoggedIn) {
+    StartOn("phone", [this] {
+        game->backend.On("User", "login", {.error = WebError::Connection});
+        game->backend.On("CloudSave", "save", {.error = WebError::Connection});
+    });
+    ann = G::User().UserID();
+    Connect();
+    ASSERT_TRUE(G::Firebase().IsConnectedTo(SocialAccountType::Google));
+    Play(50, 70);
+
+    StartOn("tablet");
+    Play(90, 5);
+    GoOn("tablet");
+    EXPECT_EQ(Money(), 0) << story;
+    EXPECT_TRUE(game->Upload());
+    GoOn("phone");
+    EXPECT_EQ(Money(), 70) << story;
+}
+
+TEST_F(TwoDevices, BeginAnewOnceThereIsRoom) {
+    StartOn("phone");
+    ann = G::User().UserID();
+    game->backend.On("CloudSave", "save", {.error = WebError::Connection});
+    Connect();
+    Play(50, 70);
+
+    StartOn("tablet");
+    Play(90, 5);
+    ASSERT_TRUE(game->Upload());
+    {
+        FullDisk disk(70'000);  // enough for what the server keeps
+        Connect();
+        while (game->IsAsking()) AnswerNext();
+        game->ExpectError("writing the preferences");
+        game.reset();
+    }
+    GoOn("tablet");
+    EXPECT_EQ(Money(), 0) << story;
+    GoOn("phone");
+    EXPECT_EQ(Money(), 70) << story;
 }
 
 TEST_F(TwoDevices, ForgetADeletedPlayerWhenNobodyHearsTheAnswer) {
