@@ -39,6 +39,7 @@ struct WholeLevel : PlayerGame {
     }
     void StartLevel() {
         WaitForLevel();
+        Run(0.4_s);  // nobody taps faster on what has just appeared
         Tap("StartButton");
         Run(2_s);
     }

@@ -136,7 +136,7 @@ void Move(Press& press, const Touch& touch) {
 void End(Press& press, bool cancelled) {
     PointerPress& event = *press.event;
     event.isHeld = false;
-    QuickTaps::Lifted();
+    if (!event.isDrag) QuickTaps::Lifted();
     if (cancelled) event.canClick = false;
     Notify(press.up, &PointerUpHandler::OnPointerUp, press.event);
 

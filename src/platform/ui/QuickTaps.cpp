@@ -1,7 +1,5 @@
 #include "platform/ui/QuickTaps.h"
 
-#include <algorithm>
-
 #include "platform/base/PerGame.h"
 #include "platform/base/Screen.h"
 #include "platform/base/Time.h"
@@ -12,9 +10,11 @@
 
 namespace {
 
-constexpr double quick = 0.4;    // seconds: nobody sees, understands and answers faster
-constexpr double hammering = 1;  // however fast the taps come: by then everybody has seen what is new
-constexpr float slip = 5;        // of a finger that taps twice, in millimetres
+// In seconds
+constexpr double quick = 0.3;     // between two taps that belong together
+constexpr double reaction = 0.4;  // nobody sees, understands and answers faster
+constexpr double hammering = 1;   // however fast the taps come: by then everybody has seen what is new
+constexpr float slip = 5;         // of a finger that taps twice, in millimetres
 
 // The latest tap that was meant.
 struct MeantTap {
@@ -44,8 +44,8 @@ bool IsMeantForTheFormer(Vector2 position, const SceneObject* object) {
     bool isWithin = former.area.Contains(position);
     bool isNew = isWithin && object && object->ActiveSince() >= former.time;
     double sinceTap = now - former.latest, sinceChange = now - (isNew ? object->ActiveSince() : former.time);
-    if (std::min(sinceTap, sinceChange) >= quick || std::max(sinceTap, sinceChange) >= hammering)
-        return false;
+    if (sinceTap >= quick && sinceChange >= reaction) return false;
+    if (sinceTap >= hammering || sinceChange >= hammering) return false;
     if (isNew) return true;
 
     // Both have been there all the time: side by side, unless the first one has gone from above the other.

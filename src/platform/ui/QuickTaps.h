@@ -10,5 +10,5 @@ class QuickTaps {
 public:
     // For each press as it begins: whether the tap target that lies there now is meant.
     static bool IsMeant(Vector2 position, SceneObject* target);
-    static void Lifted();  // a finger
+    static void Lifted();  // a finger that has not dragged
 };
