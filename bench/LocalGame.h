@@ -12,15 +12,15 @@
 #include "platform/data/Install.h"
 #include "platform/object/Scenes.h"
 #include "platform/text/Url.h"
-#include "platform/web/WebScript.h"
+#include "platform/web/FakeWeb.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 
 // The server's own code answers, without a network.
-inline WebScript::Answer AnswerFrom(Backend& backend, const WebScript::Request& request) {
+inline FakeWeb::Answer AnswerFrom(Backend& backend, const FakeWeb::Request& request) {
     if (request.isPost) {
-        Reply reply = backend.Answer(request.address.substr(request.address.rfind('/') + 1), request.body,
-                                     Install::Proof());
+        JsonResponse reply = backend.Answer(request.address.substr(request.address.rfind('/') + 1),
+                                            request.body, Install::Proof());
         return {.body = reply ? *reply : "", .status = reply ? 200 : 500};
     }
     std::string address = UnescapeUrl(request.address), files = "/files/";
@@ -38,7 +38,7 @@ public:
         : folder(MakeFolder(folderName)),
           backend(std::make_shared<Content>(Folders::Content(), folder + "/packed"), folder + "/saved") {
         script.keepsRequests = false;
-        script.Otherwise([this](const WebScript::Request& request) { return AnswerFrom(backend, request); });
+        script.Otherwise([this](const FakeWeb::Request& request) { return AnswerFrom(backend, request); });
         G::Data().OnInitialized += [] {
             G::Data().UserData->Player.PrivacyAgreementAccepted = true;
             G::Tutorial().isTutorialEnabled(false);  // a lesson waits until somebody taps
@@ -72,5 +72,5 @@ private:
 
     std::string folder;
     Backend backend;
-    WebScript script;
+    FakeWeb script;
 };

@@ -72,7 +72,7 @@ Spent Frame(double seconds) {
     return Measure([&] {
         FrameLoop::RunFrame(seconds);
         if (!window) return;
-        window->ShowFrame();
+        window->Present();
         glFinish();  // the graphics' part of the work counts
     });
 }
@@ -87,7 +87,7 @@ bool IsLineShown(const std::string& beginning) {
 void WaitForLine(const std::string& beginning) {
     for (int i = 0; !IsLineShown(beginning); ++i) {
         if (i == 100'000) throw std::runtime_error("no line is shown");
-        Frame(Time::LongestFrame);
+        Frame(Time::MaxDelta);
     }
 }
 

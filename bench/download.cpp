@@ -45,7 +45,7 @@ public:
         for (int i = 0; i < count; ++i)
             Files::Write(sources + "/file" + std::to_string(i), RandomBytes(size));
         ProjectResource catalogue = backend.content->bundles.Update();
-        auto& storage = StandIn::Of<LocalStorage>(Services::Storage());
+        auto& storage = FakeService::Of<LocalStorage>(Services::Storage());
         for (const ResourceFile& file : catalogue.ResourceFiles)
             storage.addresses[file.URL] =
                 "http://127.0.0.1:" + std::to_string(server.Port()) + "/files/" + file.URL;
@@ -66,7 +66,7 @@ private:
     Backend backend{std::make_shared<Content>(folder + "/content", folder + "/packed"), folder + "/saved"};
     Server server{backend, {}, 0};
     std::jthread thread{[this](std::stop_token end) {
-        while (!end.stop_requested()) server.Turn();
+        while (!end.stop_requested()) server.RunOnce();
     }};
 };
 

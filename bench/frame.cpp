@@ -25,7 +25,7 @@ int main(int argumentCount, char** arguments) {
 
     double milliseconds = MillisecondsPerFrame([&](int) {
         FrameLoop::RunFrame(1.0 / 60);
-        window.ShowFrame();
+        window.Present();
         glFinish();  // the graphics' part of the work counts
     });
     std::printf("n=%d ms_per_frame=%.2f\n", pictureCount, milliseconds);

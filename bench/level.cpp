@@ -52,7 +52,7 @@ Window& TheWindow() {
 
 void Draw() {
     FrameLoop::RunFrame(1.0 / 60);
-    TheWindow().ShowFrame();
+    TheWindow().Present();
     glFinish();  // the graphics' part of the work counts
 }
 

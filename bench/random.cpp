@@ -8,7 +8,7 @@
 #include <cstdlib>
 
 #include "LocalGame.h"
-#include "RandomPlayer.h"
+#include "MonkeyTester.h"
 #include "platform/app/Program.h"
 #include "platform/base/MainQueue.h"
 
@@ -16,7 +16,7 @@ int main(int count, char** words) {
     int seed = count > 1 ? std::atoi(words[1]) : 1;
     LocalGame game("bench-random");
     G::Data().OnInitialized += [] { G::Tutorial().isTutorialEnabled(true); };
-    MainQueue::Post([seed] { RandomPlayer::Begin(seed); });
+    MainQueue::Post([seed] { MonkeyTester::Begin(seed); });
 
     std::vector<char*> options = {words[0]};
     for (int i = 2; i < count; ++i) options.push_back(words[i]);

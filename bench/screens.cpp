@@ -32,7 +32,7 @@
 #include "economy/shop/GameItemManager.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
 #include "hidden_object/result/Leaderboards.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "platform/app/Window.h"
 #include "platform/data/Files.h"
@@ -208,7 +208,7 @@ private:
         return Measure([&] {
             if (before) before();
             FrameLoop::RunFrame(1.0 / 60);
-            window.ShowFrame();
+            window.Present();
             glFinish();  // the graphics' part of the work counts
         });
     }

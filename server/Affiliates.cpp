@@ -17,21 +17,21 @@ void TrackPurchase(Backend&, const ConversionRequest&) {}
 
 AffiliateDataResponse FindAffiliate(Backend& backend, const AffiliateDataRequest& request) {
     auto found = backend.saved.Read<AffiliateDataResponse>(affiliates, Utf8::ToLower(request.Email));
-    if (found.id.empty()) throw Refusal(APIResult::NotFound, "nobody registered with this address");
+    if (found.id.empty()) throw ApiError(APIResult::NotFound, "nobody registered with this address");
     return found;
 }
 
 RegisterAffiliateResponse Register(Backend& backend, const RegisterAffiliateRequest& request) {
     std::string name = Utf8::ToLower(request.Email);
     if (!backend.saved.Read<AffiliateData>(affiliates, name).id.empty())
-        throw Refusal(APIResult::BadRequest, "somebody registered with this address already");
+        throw ApiError(APIResult::BadRequest, "somebody registered with this address already");
     Affiliate affiliate;
     affiliate.UserId = request.UserId;
-    affiliate.id = MakeSecret();
+    affiliate.id = RandomToken();
     affiliate.email = request.Email;
     affiliate.firstname = request.FirstName;
     affiliate.lastname = request.LastName;
-    affiliate.created_at = affiliate.applied_at = DeviceClock::UtcNow().ToText("yyyy-MM-ddTHH:mm:ss+00:00");
+    affiliate.created_at = affiliate.applied_at = DeviceClock::UtcNow().ToString("yyyy-MM-ddTHH:mm:ss+00:00");
     affiliate.approved = true;
     affiliate.referral_link.link = "https://affiliates.example/?ref=" + affiliate.id;
     backend.saved.Write(affiliates, name, affiliate);

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "ApiError.h"
 #include "Limits.h"
-#include "Refusal.h"
 #include "Routes.h"
 #include "backend/records/CloudSave.h"
 #include "core/config/GameConfig.h"
@@ -37,7 +37,7 @@ std::string TextOf(const Json& request, std::string_view member) {
 // Whatever a name is for, others have to read it, or to make room for it.
 void CheckTexts(const Json& json) {
     if (const std::string* text = json.AsText(); text && text->size() > Limits::Text)
-        throw Refusal(APIResult::BadRequest, "a text is too long");
+        throw ApiError(APIResult::BadRequest, "a text is too long");
     if (const Json::List* list = json.AsList()) std::ranges::for_each(*list, CheckTexts);
     if (const Json::Members* members = json.AsObject())
         for (const auto& [name, member] : *members) CheckTexts(member);
@@ -60,32 +60,32 @@ void Content::Update() {
 // In the header GCC 12 warns of it: it takes an empty std::optional<PlayerGame> of the tests for a whole one.
 Backend::~Backend() = default;
 
-Reply Backend::Answer(const std::string& apiName, const std::string& text, const std::string& proof) {
+JsonResponse Backend::Answer(const std::string& apiName, const std::string& text, const std::string& proof) {
     std::string messageType;
     try {
         Json request = Json::Parse(text);
         if (apiName != CloudSaveRequest().GetApiName()) CheckTexts(request);
         messageType = TextOf(request, "MessageType");
         if (TextOf(request, "RequestToken") != content->key)
-            throw Refusal(APIResult::WrongKey, "the key is not the one of this server");
+            throw ApiError(APIResult::WrongKey, "the key is not the one of this server");
         const Routes::Answer* answer = Routes::Find(apiName, messageType);
-        if (!answer) throw Refusal(APIResult::NotFound, "there is no such request");
+        if (!answer) throw ApiError(APIResult::NotFound, "there is no such request");
         const Json* body = request.Find("MessageBody");
         return (*answer)(*this, body ? *body : Json(Json::Members()), proof);
-    } catch (const Refusal& refusal) {
-        return FailureReply(messageType, refusal.code, refusal.what());
+    } catch (const ApiError& refusal) {
+        return ErrorResponse(messageType, refusal.code, refusal.what());
     } catch (const JsonError& error) {
-        return FailureReply(messageType, APIResult::BadRequest, error.what());
+        return ErrorResponse(messageType, APIResult::BadRequest, error.what());
     } catch (const std::exception&) {
         Log::CurrentException("answering " + apiName);
         return nullptr;
     }
 }
 
-Reply Backend::AnswerService(const std::string& service, const std::string& question,
-                             const std::string& proof) {
-    Reply reply;
-    Guarded("answering " + service, [&] {
+JsonResponse Backend::AnswerService(const std::string& service, const std::string& question,
+                                    const std::string& proof) {
+    JsonResponse reply;
+    TryRun("answering " + service, [&] {
         Json asked = Json::Parse(question);
         CheckTexts(asked);
         reply = world.Answer(service, asked, proof);

@@ -5,9 +5,9 @@
 
 #include "Bundles.h"
 #include "Database.h"
-#include "Reply.h"
+#include "JsonResponse.h"
+#include "OnlineServices.h"
 #include "SavedFiles.h"
-#include "World.h"
 #include "backend/records/InboxRequests.h"
 
 // What authors made, and what is made of it: the same for all who play.
@@ -27,7 +27,8 @@ struct Content {
 // The game's server without its network: answers requests from content/ and from what players saved.
 //
 //     Backend backend(std::make_shared<Content>(Folders::Content(), data + "/packed"), data + "/saved");
-//     Reply reply = backend.Answer("User", R"({"RequestToken":"...","MessageType":"login",...})", proof);
+//     JsonResponse reply = backend.Answer("User", R"({"RequestToken":"...","MessageType":"login",...})",
+//     proof);
 //
 // The proof says which install of the game asks. What belongs to a player is for those alone on which the
 // player has signed in.
@@ -42,10 +43,11 @@ public:
 
     // None when something is wrong on this side: the game then asks again, while any answer would tell it
     // that, for instance, there is no saved game.
-    Reply Answer(const std::string& apiName, const std::string& request, const std::string& proof);
+    JsonResponse Answer(const std::string& apiName, const std::string& request, const std::string& proof);
 
     // The same for the services outside the game: "sign-in" and "database".
-    Reply AnswerService(const std::string& service, const std::string& question, const std::string& proof);
+    JsonResponse AnswerService(const std::string& service, const std::string& question,
+                               const std::string& proof);
 
     // Puts something into the player's inbox.
     void Give(const std::string& userId, InboxPackage package);
@@ -56,5 +58,5 @@ public:
     // For the routes
     std::shared_ptr<Content> content;
     SavedFiles saved;
-    World world{saved, content->boards};
+    OnlineServices world{saved, content->boards};
 };

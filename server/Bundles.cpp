@@ -26,7 +26,7 @@ template <class T>
 T ReadFile(const std::string& file) {
     std::optional<std::string> text = Files::Read(file);
     T record;
-    return text && Guarded(file, [&] { ReadJson(*text, record); }) ? record : T();
+    return text && TryRun(file, [&] { ReadJson(*text, record); }) ? record : T();
 }
 
 template <class File>
@@ -71,7 +71,7 @@ const ProjectResource& Bundles::Update() {
     for (const auto& [name, source] : FindSources()) {
         const Packed* former = FindByName(files, name);
         bool isSame =
-            former && former->source == Changes::LookAt(source) && Files::Exists(packed + "/" + name);
+            former && former->source == Changes::HashOf(source) && Files::Exists(packed + "/" + name);
         now.push_back(isSame ? *former : Pack(name, source));
         hasChanged |= !isSame;
     }
@@ -83,7 +83,7 @@ const ProjectResource& Bundles::Update() {
 }
 
 Bundles::Packed Bundles::Pack(const std::string& name, const std::string& source) const {
-    std::string state = Changes::LookAt(source);  // first: what changes meanwhile is packed again next time
+    std::string state = Changes::HashOf(source);  // first: what changes meanwhile is packed again next time
     std::string file = packed + "/" + name;
     if (Files::Exists(source)) {
         Files::Copy(source, file);

@@ -8,7 +8,7 @@ static std::string Describe(const std::string& file) {
     return std::to_string(Files::Size(file)) + " " + std::to_string(times ? times->changed.ticks : 0);
 }
 
-std::string Changes::LookAt(const std::string& path) {
+std::string Changes::HashOf(const std::string& path) {
     std::string seen = Describe(path);
     for (const std::string& name : Files::ListWithSubfolders(path))
         seen += "\n" + name + " " + Describe(path + "/" + name);

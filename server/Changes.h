@@ -4,5 +4,5 @@
 
 // Tells whether authors have changed a file, or anything in a folder: the text is another one then.
 struct Changes {
-    static std::string LookAt(const std::string& path);
+    static std::string HashOf(const std::string& path);
 };

@@ -18,12 +18,12 @@ static bool IsBehind(Backend& backend, const CloudSaveRequest& request, const Us
 
 static void Save(Backend& backend, const CloudSaveRequest& request) {
     if (!request.Data.UserData || !request.Data.ConfigData)
-        throw Refusal(APIResult::BadRequest, "this is no saved game");
+        throw ApiError(APIResult::BadRequest, "this is no saved game");
     if (auto saved = backend.saved.Read<CloudData>(kind, request.UserId).UserData) {
         if (IsBehind(backend, request, *saved))
-            throw Refusal(APIResult::OtherDevice, "the user plays on another device");
+            throw ApiError(APIResult::OtherDevice, "the user plays on another device");
         if (!request.Data.UserData->MissingReceipts(*saved).empty())
-            throw Refusal(APIResult::ReceiptsMissing, "the user has received more than this game knows");
+            throw ApiError(APIResult::ReceiptsMissing, "the user has received more than this game knows");
     }
     backend.saved.Write(kind, request.UserId, request.Data);
 }

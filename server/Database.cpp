@@ -1,22 +1,22 @@
 #include "Database.h"
 
+#include "ApiError.h"
 #include "Changes.h"
-#include "Refusal.h"
 #include "backend/records/ContentRequests.h"
 #include "core/records/db/GameTables.h"
 #include "core/util/GameUtil.h"
 #include "platform/base/Log.h"
 
 void Database::Update() {
-    std::string now = Changes::LookAt(tables);
+    std::string now = Changes::HashOf(tables);
     if (now == seen) return;
     seen = now;
     try {
         db = ReadGameTables(tables);
         std::string json = WriteJson(*db);
-        whole =
-            SuccessReply(FetchGameDBRequest().GetMessageType(),
-                         "{\"CRC32C\":" + WriteJson(GameUtil::GenCRC32(json)) + ",\"Records\":" + json + "}");
+        whole = SuccessResponse(
+            FetchGameDBRequest().GetMessageType(),
+            "{\"CRC32C\":" + WriteJson(GameUtil::GenCRC32(json)) + ",\"Records\":" + json + "}");
     } catch (const std::exception&) {
         Log::CurrentException("reading the tables");
     }
@@ -24,11 +24,11 @@ void Database::Update() {
 
 const GameDB& Database::Get() {
     Update();
-    if (!db) throw Refusal(APIResult::Damaged, "the tables are damaged");
+    if (!db) throw ApiError(APIResult::Damaged, "the tables are damaged");
     return *db;
 }
 
-Reply Database::Fetch() {
+JsonResponse Database::Fetch() {
     Get();
     return whole;
 }

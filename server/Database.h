@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "Reply.h"
+#include "JsonResponse.h"
 
 struct GameDB;
 
@@ -13,7 +13,7 @@ class Database {
 public:
     explicit Database(std::string tables) : tables(std::move(tables)) {}
 
-    Reply Fetch();
+    JsonResponse Fetch();
     // The tables as they are now. While one of them is damaged it stays as it was.
     const GameDB& Get();
 
@@ -23,5 +23,5 @@ private:
     std::string tables;  // the folder
     std::string seen;
     std::shared_ptr<GameDB> db;
-    Reply whole;
+    JsonResponse whole;
 };

@@ -23,11 +23,11 @@ std::string OwnerOf(const std::string& inboxId) {
 
 // From one player to another. Rewards come from the server alone: Backend::Give.
 void Send(Backend& backend, const SendInboxRequest& request) {
-    if (request.Source.empty()) throw Refusal(APIResult::OtherPlayer, "nobody has signed in there");
+    if (request.Source.empty()) throw ApiError(APIResult::Unauthorized, "nobody has signed in there");
     if (request.Package.Type == PackageType::Reward)
-        throw Refusal(APIResult::BadRequest, "players cannot give rewards");
+        throw ApiError(APIResult::BadRequest, "players cannot give rewards");
     if (backend.saved.Read<Packages>(kind, request.UserId).size() >= Limits::Packages)
-        throw Refusal(APIResult::BadRequest, "the inbox is full");
+        throw ApiError(APIResult::BadRequest, "the inbox is full");
     backend.Give(request.UserId, {.Type = request.Package.Type, .Message = request.Package.Message});
 }
 
@@ -39,7 +39,7 @@ InboxPackage Read(Backend& backend, const ReadInboxRequest& request) {
     std::string owner = OwnerOf(request.InboxId);
     auto packages = backend.saved.Read<Packages>(kind, owner);
     auto found = std::ranges::find(packages, request.InboxId, &InboxPackage::InboxId);
-    if (found == packages.end()) throw Refusal(APIResult::NotFound, "there is no such package");
+    if (found == packages.end()) throw ApiError(APIResult::NotFound, "there is no such package");
 
     InboxPackage answer = *found;
     answer.IsRead = true;
@@ -59,7 +59,7 @@ void Reset(Backend& backend, const ResetInboxRequest& request) {
 
 void Backend::Give(const std::string& userId, InboxPackage package) {
     auto packages = saved.Read<Packages>(kind, userId);
-    package.InboxId = userId + separator + MakeSecret();
+    package.InboxId = userId + separator + RandomToken();
     packages.push_back(std::move(package));
     saved.Write(kind, userId, packages);
 }

@@ -24,7 +24,7 @@ struct Invites {
 template <class Request>
 std::string NameOf(const Request& request) {
     if (!ParseEnumExactly<SocialAccountType>(request.AccountType))
-        throw Refusal(APIResult::BadRequest, "there is no such network");
+        throw ApiError(APIResult::BadRequest, "there is no such network");
     return request.UserId + "/" + request.AccountType;
 }
 
@@ -44,7 +44,7 @@ InviteResponse Invite(Backend& backend, const InviteRequest& request) {
     std::set<std::string> known(invites.Friends.begin(), invites.Friends.end());
     for (const std::string& id : request.AccountIdList)
         if (known.insert(id).second) invites.Friends.push_back(id);
-    if (invites.Friends.size() > Limits::Friends) throw Refusal(APIResult::BadRequest, "too many friends");
+    if (invites.Friends.size() > Limits::Friends) throw ApiError(APIResult::BadRequest, "too many friends");
     backend.saved.Write(kind, name, invites);
 
     InviteData data{int(invites.Friends.size()), CountPlaying(backend, request.AccountType, invites),

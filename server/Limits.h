@@ -12,7 +12,7 @@ constexpr size_t Text = 1'000;         // a name or the like, everywhere but in 
 constexpr size_t UnderWay = 64 << 20;  // all requests and answers that are not through yet
 constexpr size_t File = 16 << 20;      // what is saved of one thing, such as the boards of best scores
 
-constexpr auto Silence = std::chrono::seconds(60);  // on a connection
+constexpr auto IdleTimeout = std::chrono::seconds(60);  // on a connection
 
 constexpr size_t Devices = 20;     // that speak for a player; others can sign in again
 constexpr size_t Friends = 1'000;  // whom a player has invited

@@ -21,7 +21,7 @@ std::string NameOf(const Record& record) {
 template <class UserRate>
 void Rate(Backend& backend, const UserRate& rate) {
     if (rate.UserId.empty() || !(rate.Rate >= 0 && rate.Rate <= HighestRate))
-        throw Refusal(APIResult::BadRequest, "this is no rating");
+        throw ApiError(APIResult::BadRequest, "this is no rating");
     auto rates = backend.saved.Read<std::vector<Rating>>(kind, NameOf(rate));
     std::erase_if(rates, [&](const Rating& former) { return former.UserId == rate.UserId; });
     rates.push_back({rate.UserId, rate.Rate});

@@ -20,9 +20,9 @@ const Routes::Answer* Routes::Find(const std::string& apiName, const std::string
     return found == routes.table.end() ? nullptr : &found->second;
 }
 
-void Routes::CheckPlayers(Backend& backend, const std::vector<std::string>& players,
+void Routes::AuthorizeAll(Backend& backend, const std::vector<std::string>& players,
                           const std::string& proof) {
-    for (const std::string& player : players) backend.world.CheckPlayer(player, proof);
+    for (const std::string& player : players) backend.world.Authorize(player, proof);
 }
 
 // ---- What authors made
@@ -31,7 +31,7 @@ static ProjectResource GetCatalogue(Backend& backend, const GenerateProjectResou
     return backend.content->bundles.Update();
 }
 
-static Reply FetchGameDB(Backend& backend, const FetchGameDBRequest&) {
+static JsonResponse FetchGameDB(Backend& backend, const FetchGameDBRequest&) {
     return backend.content->database.Fetch();
 }
 

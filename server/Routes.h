@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-#include "Refusal.h"
-#include "Reply.h"
+#include "ApiError.h"
+#include "JsonResponse.h"
 #include "platform/reflect/Json.h"
 
 class Backend;
@@ -24,14 +24,14 @@ std::vector<std::string> PlayersIn(const Request& request) {
 }
 
 // What the server answers to each message. A route is a function that turns the request's record into the
-// reply's, or throws a Refusal:
+// reply's, or throws a ApiError:
 //
 //     UserSave Login(Backend& backend, const LoginRequest& request);
 //     ...
 //     Add(Login);  // in AddUsers
 class Routes {
 public:
-    using Answer = std::function<Reply(Backend&, const Json& body, const std::string& proof)>;
+    using Answer = std::function<JsonResponse(Backend&, const Json& body, const std::string& proof)>;
 
     static const Answer* Find(const std::string& apiName, const std::string& messageType);
 
@@ -48,17 +48,17 @@ private:
     void Add(const std::string& apiName, const std::string& messageType,
              Result (*answer)(Backend&, const Request&)) {
         table[{apiName, messageType}] = [=](Backend& backend, const Json& body,
-                                            const std::string& proof) -> Reply {
+                                            const std::string& proof) -> JsonResponse {
             Request request;
             ReadJson(body, request);
-            CheckPlayers(backend, PlayersIn(request), proof);
-            if constexpr (std::is_same_v<Result, Reply>) {
+            AuthorizeAll(backend, PlayersIn(request), proof);
+            if constexpr (std::is_same_v<Result, JsonResponse>) {
                 return answer(backend, request);
             } else if constexpr (std::is_void_v<Result>) {
                 answer(backend, request);
-                return SuccessReply(messageType);
+                return SuccessResponse(messageType);
             } else {
-                return SuccessReply(messageType, WriteJson(answer(backend, request)));
+                return SuccessResponse(messageType, WriteJson(answer(backend, request)));
             }
         };
     }
@@ -66,11 +66,11 @@ private:
     template <class Result>
     void Add(const std::string& apiName, const std::string& messageType, Result (*answer)(Backend&)) {
         table[{apiName, messageType}] = [=](Backend& backend, const Json&, const std::string&) {
-            return SuccessReply(messageType, WriteJson(answer(backend)));
+            return SuccessResponse(messageType, WriteJson(answer(backend)));
         };
     }
 
-    static void CheckPlayers(Backend& backend, const std::vector<std::string>& players,
+    static void AuthorizeAll(Backend& backend, const std::vector<std::string>& players,
                              const std::string& proof);
 
     Routes();

@@ -5,8 +5,8 @@
 
 #include <filesystem>
 
+#include "ApiError.h"
 #include "Limits.h"
-#include "Refusal.h"
 #include "platform/base/Log.h"
 #include "platform/data/Files.h"
 #include "platform/text/Url.h"
@@ -28,7 +28,7 @@ void WriteToDisk(const std::string& path) {
 std::string SavedFiles::PathOf(const std::string& kind, const std::string& name) const {
     std::string file = EscapeUrl(name);
     if (file.empty() || file.size() > longestName)
-        throw Refusal(APIResult::BadRequest, "no name, or too long a one");
+        throw ApiError(APIResult::BadRequest, "no name, or too long a one");
     return folder + "/" + kind + "/" + file + std::string(ending);
 }
 
@@ -50,7 +50,7 @@ bool SavedFiles::ReadText(const std::string& path,
                           const std::function<void(const std::string&)>& parse) const {
     std::optional<std::string> text = Files::Read(path);
     if (!text) return false;
-    if (Guarded(path, [&] { parse(*text); })) return true;
+    if (TryRun(path, [&] { parse(*text); })) return true;
     Files::Move(path, path + std::string(damaged));
     return false;
 }
@@ -58,7 +58,7 @@ bool SavedFiles::ReadText(const std::string& path,
 bool SavedFiles::ReadFirst(const std::string& kind, const std::string& name, const TypeInfo& type,
                            void* record) const {
     std::optional<std::string> text = first.empty() ? std::nullopt : Files::Read(first);
-    return !text || Guarded(first, [&] {
+    return !text || TryRun(first, [&] {
         Json all = Json::ParseContent(*text);
         const Json* things = all.Find(kind);
         const Json* thing = things ? things->Find(name) : nullptr;
@@ -68,7 +68,7 @@ bool SavedFiles::ReadFirst(const std::string& kind, const std::string& name, con
 
 // The new text is on the disk before it takes the place of the old one.
 void SavedFiles::WriteText(const std::string& path, const std::string& text) {
-    if (text.size() > Limits::File) throw Refusal(APIResult::BadRequest, "there is no more room");
+    if (text.size() > Limits::File) throw ApiError(APIResult::BadRequest, "there is no more room");
     if (Files::Read(path) == text) return;
     std::string next = path + ".next";
     Files::Write(next, text);

@@ -4,7 +4,7 @@
 
 #include <random>
 
-std::string MakeSecret() {
+std::string RandomToken() {
     std::random_device device;  // the system's own source
     std::string secret;
     for (int i = 0; i < 20; ++i) secret += "abcdefghijklmnopqrstuvwxyz234567"[device() % 32];

@@ -2,7 +2,7 @@
 
 #include <string>
 
-std::string MakeSecret();  // letters and digits that nobody can guess
+std::string RandomToken();  // letters and digits that nobody can guess
 
 // To know a secret again without keeping it.
 std::string DigestOf(const std::string& secret);

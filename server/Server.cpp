@@ -25,7 +25,7 @@ bool Happens(double percent) {
 }
 
 // Each may have a file open as well. A process gets 1024 of both, unless it asks for more.
-size_t MostLines() {
+size_t MaxConnections() {
     constexpr rlim_t enough = 10'000, reserve = 100;
     rlimit files = {};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -35,18 +35,18 @@ size_t MostLines() {
 }
 
 int Listen(int port) {
-    int door = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+    int listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
     // Without sharing the port, which would let a second server start unnoticed.
     int yes = 1;
-    setsockopt(door, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
+    setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
     sockaddr_in address = {};
     address.sin_family = AF_INET;
     address.sin_port = htons(uint16_t(port));
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    if (bind(door, reinterpret_cast<sockaddr*>(&address), sizeof(address)) == 0 &&
-        listen(door, SOMAXCONN) == 0)
-        return door;
-    close(door);
+    if (bind(listener, reinterpret_cast<sockaddr*>(&address), sizeof(address)) == 0 &&
+        listen(listener, SOMAXCONN) == 0)
+        return listener;
+    close(listener);
     throw std::runtime_error("port " + std::to_string(port) + " is taken: does another one run?");
 }
 
@@ -62,34 +62,34 @@ std::shared_ptr<int> Open(const std::string& path) {
 
 }  // namespace
 
-Server::Server(Backend& backend, Trouble trouble, int port)
-    : backend(backend), trouble(trouble), door(Listen(port)) {}
+Server::Server(Backend& backend, FaultInjection faults, int port)
+    : backend(backend), faults(faults), listener(Listen(port)) {}
 
 Server::~Server() {
-    close(door);
+    close(listener);
 }
 
 int Server::Port() const {
     sockaddr_in address = {};
     socklen_t length = sizeof(address);
-    getsockname(door, reinterpret_cast<sockaddr*>(&address), &length);
+    getsockname(listener, reinterpret_cast<sockaddr*>(&address), &length);
     return ntohs(address.sin_port);
 }
 
 void Server::Run() {
     // Games that start at the same moment need not wait for this until they ask.
-    Guarded("preparing the content", [this] { backend.content->Update(); });
-    while (true) Turn();
+    TryRun("preparing the content", [this] { backend.content->Update(); });
+    while (true) RunOnce();
 }
 
 // ---- Lines
 
-void Server::Turn() {
-    std::vector<pollfd> places = {{door, POLLIN, 0}};
+void Server::RunOnce() {
+    std::vector<pollfd> places = {{listener, POLLIN, 0}};
     bool isHeldBack = false;
     for (const auto& line : lines) {
-        isHeldBack |= line->IsHeldBack();
-        short events = line->IsHeldBack() ? 0 : line->IsAnswering() ? POLLOUT : POLLIN;
+        isHeldBack |= line->IsThrottled();
+        short events = line->IsThrottled() ? 0 : line->IsAnswering() ? POLLOUT : POLLIN;
         places.push_back({line->Socket(), events, 0});
     }
     poll(places.data(), places.size(), isHeldBack ? 5 : 100);
@@ -100,23 +100,24 @@ void Server::Turn() {
         if (!lines[i]) continue;
         held -= lines[i]->Held();
         bool goesOn = false;
-        Guarded("serving a game", [&] { goesOn = Serve(*lines[i], places[i + 1].revents); });
+        TryRun("serving a game", [&] { goesOn = Serve(*lines[i], places[i + 1].revents); });
         if (goesOn)
             held += lines[i]->Held();
         else
             lines[i].reset();
-        while (held > Limits::UnderWay) held -= EndSilentLine(1);
+        while (held > Limits::UnderWay) held -= CloseIdlest(1);
     }
     std::erase(lines, nullptr);
     if (places[0].revents) Accept();
 }
 
 // Of those that hold so much memory, the one that was silent for the longest time makes room for others.
-size_t Server::EndSilentLine(size_t leastHeld) {
-    auto latestNews = [=](const auto& line) {
-        return line && line->Held() >= leastHeld ? line->LatestNews() : GameLine::Clock::time_point::max();
+size_t Server::CloseIdlest(size_t leastHeld) {
+    auto lastActivity = [=](const auto& line) {
+        return line && line->Held() >= leastHeld ? line->LastActivity()
+                                                 : HttpConnection::Clock::time_point::max();
     };
-    auto& silent = *std::ranges::min_element(lines, {}, latestNews);
+    auto& silent = *std::ranges::min_element(lines, {}, lastActivity);
     size_t held = silent->Held();
     silent.reset();
     return held;
@@ -124,31 +125,31 @@ size_t Server::EndSilentLine(size_t leastHeld) {
 
 // All that wait.
 void Server::Accept() {
-    static const size_t mostLines = MostLines();
+    static const size_t mostLines = MaxConnections();
     while (true) {
-        int socket = accept4(door, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
+        int socket = accept4(listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
         if (socket < 0) return;
         int yes = 1;
         setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof(yes));
-        if (lines.size() >= mostLines) EndSilentLine(0);
+        if (lines.size() >= mostLines) CloseIdlest(0);
         std::erase(lines, nullptr);
-        lines.push_back(std::make_unique<GameLine>(socket));
+        lines.push_back(std::make_unique<HttpConnection>(socket));
     }
 }
 
-bool Server::Serve(GameLine& line, short events) {
+bool Server::Serve(HttpConnection& line, short events) {
     if (events & (POLLERR | POLLHUP)) return false;
     if (events & POLLIN && !line.Receive()) return false;
     if (events & POLLOUT && !line.Send()) return false;
     if (!line.IsAnswering())
         if (std::optional<HttpRequest> request = line.TakeRequest())
-            line.Answer(Answer(*request), trouble.seconds);
-    return line.IsHeldBack() || GameLine::Clock::now() - line.LatestNews() < Limits::Silence;
+            line.Answer(Answer(*request), faults.seconds);
+    return line.IsThrottled() || HttpConnection::Clock::now() - line.LastActivity() < Limits::IdleTimeout;
 }
 
 // ---- Answers
 
-HttpAnswer Server::Answer(const HttpRequest& request) const {
+HttpResponse Server::Answer(const HttpRequest& request) const {
     constexpr std::string_view api = "/api/", world = "/world/", files = "/files/";
     std::string path = UnescapeUrl(request.path);
     if (request.method == "POST" && path.starts_with(api))
@@ -161,23 +162,23 @@ HttpAnswer Server::Answer(const HttpRequest& request) const {
     return {.status = 404};
 }
 
-HttpAnswer Server::AnswerCall(const std::function<Reply()>& answer) const {
-    Reply reply = Happens(trouble.failing) ? nullptr : answer();
+HttpResponse Server::AnswerCall(const std::function<JsonResponse()>& answer) const {
+    JsonResponse reply = Happens(faults.failing) ? nullptr : answer();
     if (!reply) return {.status = 500};
     size_t held = reply.use_count() > 1 ? 0 : reply->size();  // all share the game's database
     auto read = [reply](size_t start, std::span<char> into) { reply->copy(into.data(), into.size(), start); };
     return {.size = reply->size(), .held = held, .read = read};
 }
 
-HttpAnswer Server::SendFile(const std::string& path) const {
+HttpResponse Server::SendFile(const std::string& path) const {
     std::string found = backend.FindFile(path);
     std::shared_ptr<int> file = found.empty() ? nullptr : Open(found);
     struct stat about;
     if (!file || fstat(*file, &about) != 0) return {.status = 404};
-    if (Happens(trouble.failing)) return {.status = 500};
+    if (Happens(faults.failing)) return {.status = 500};
 
     size_t size = size_t(about.st_size);
-    size_t damaged = Happens(trouble.damaged) ? size / 2 : size;
+    size_t damaged = Happens(faults.damaged) ? size / 2 : size;
     auto read = [=](size_t start, std::span<char> into) {
         if (pread(*file, into.data(), into.size(), off_t(start)) != ssize_t(into.size()))
             throw std::runtime_error("a file has become shorter");

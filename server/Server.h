@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "GameLine.h"
-#include "Reply.h"
+#include "HttpConnection.h"
+#include "JsonResponse.h"
 
 class Backend;
 
@@ -16,31 +16,31 @@ public:
     static constexpr int UsualPort = 8377;
 
     // To see what the game makes of it. In percent of the answers, or files.
-    struct Trouble {
+    struct FaultInjection {
         double seconds = 0;  // that each answer takes
         double failing = 0;
         double damaged = 0;
     };
 
     // Throws when it cannot listen there. Port 0 is any that is free.
-    Server(Backend& backend, Trouble trouble, int port = UsualPort);
+    Server(Backend& backend, FaultInjection faults, int port = UsualPort);
     ~Server();
     Server(const Server&) = delete;
 
-    void Run();   // until the process ends
-    void Turn();  // does what there is to do, or waits a moment for it
+    void Run();      // until the process ends
+    void RunOnce();  // does what there is to do, or waits a moment for it
     int Port() const;
 
 private:
     void Accept();
-    bool Serve(GameLine& line, short events);  // false when it has ended
-    size_t EndSilentLine(size_t leastHeld);
-    HttpAnswer Answer(const HttpRequest& request) const;
-    HttpAnswer AnswerCall(const std::function<Reply()>& answer) const;
-    HttpAnswer SendFile(const std::string& path) const;
+    bool Serve(HttpConnection& line, short events);  // false when it has ended
+    size_t CloseIdlest(size_t leastHeld);
+    HttpResponse Answer(const HttpRequest& request) const;
+    HttpResponse AnswerCall(const std::function<JsonResponse()>& answer) const;
+    HttpResponse SendFile(const std::string& path) const;
 
     Backend& backend;
-    Trouble trouble;
-    int door;
-    std::vector<std::unique_ptr<GameLine>> lines;
+    FaultInjection faults;
+    int listener;
+    std::vector<std::unique_ptr<HttpConnection>> lines;
 };

@@ -31,7 +31,7 @@ UserSave Login(Backend& backend, const LoginRequest& request) {
     bool isKnown = !user.DeviceId.empty() || user.Proofs.size() > 1;
     bool isBound = isKnown && !request.DeviceId.empty() && user.DeviceId != request.DeviceId;
     if (isBound && !request.UpdateDeviceId)
-        throw Refusal(APIResult::OtherDevice, "the user plays on another device");
+        throw ApiError(APIResult::OtherDevice, "the user plays on another device");
     if (!request.DeviceId.empty()) user.DeviceId = request.DeviceId;
     backend.saved.Write(kind, user.UserId, user);
     TellDevices(backend, user);
@@ -44,7 +44,7 @@ void Remove(UserSave& user, const std::string& accountType) {
 
 UserSave ConnectAccount(Backend& backend, const ConnectAccountRequest& request) {
     if (!ParseEnumExactly<SocialAccountType>(request.AccountType))
-        throw Refusal(APIResult::BadRequest, "there is no such kind of account");
+        throw ApiError(APIResult::BadRequest, "there is no such kind of account");
     User user = Find(backend, request.UserId);
     Remove(user, request.AccountType);
     auto account = std::make_shared<AccountSave>();
@@ -72,7 +72,7 @@ std::vector<UserSave> UpdateUser(Backend& backend, const UpdateFacebookLikeReque
 
 // The accounts of a guest who has signed in. What the new user has already stays.
 Table<AccountSave> MoveAccounts(Backend& backend, const UpdateUserIdRequest& request) {
-    if (request.Table != "Accounts") throw Refusal(APIResult::BadRequest, "only accounts can be moved");
+    if (request.Table != "Accounts") throw ApiError(APIResult::BadRequest, "only accounts can be moved");
     User from = Find(backend, request.Query.UserId), to = Find(backend, request.Data.UserId);
     if (from.UserId == to.UserId) return to.Accounts;
     for (const std::shared_ptr<AccountSave>& account : from.Accounts) {

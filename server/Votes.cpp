@@ -19,7 +19,7 @@ namespace {
 const std::string kind = "votes", awards = "awards", chapters = "chapters", counted = "counted";
 
 int SeasonInForce(Backend& backend) {
-    std::string now = DeviceClock::Now().ToText("yyyyMMdd HH:mm:ss");  // as the table writes it
+    std::string now = DeviceClock::Now().ToString("yyyyMMdd HH:mm:ss");  // as the table writes it
     for (const auto& season : backend.content->database.Get().VotingPeriodes)
         if (season->StartTime <= now && now <= season->EndTime) return season->Id;
     return 0;
@@ -49,7 +49,7 @@ Table<ChapterCharacterVoteSave> ReadChapters(Backend& backend) {
 // makes one itself: "0/...".
 template <class Row>
 Table<Row> Tell(Table<Row> rows) {
-    for (std::shared_ptr<Row>& row : rows) row->Id = std::to_string(row->NumOfVote) + "/" + MakeSecret();
+    for (std::shared_ptr<Row>& row : rows) row->Id = std::to_string(row->NumOfVote) + "/" + RandomToken();
     return rows;
 }
 
@@ -94,7 +94,7 @@ Row Count(Backend& backend, const std::string& name, Table<Row> rows, const Row&
 
 template <class Row>
 void CheckExists(const Table<Row>& rows, int id) {
-    if (!FindRow(rows, &Row::Id, id)) throw Refusal(APIResult::NotFound, "there is no such vote");
+    if (!FindRow(rows, &Row::Id, id)) throw ApiError(APIResult::NotFound, "there is no such vote");
 }
 
 CharacterVoteSave Vote(Backend& backend, const CharacterVoteSave& vote) {

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <set>
 
+#include "ApiError.h"
 #include "Limits.h"
-#include "Refusal.h"
+#include "OnlineServices.h"
 #include "User.h"
-#include "World.h"
 #include "core/records/db/LadderRows.h"
 #include "platform/base/Log.h"
 #include "platform/data/Files.h"
@@ -32,7 +32,7 @@ struct Place {
     }
     const std::string& Player() const {
         if (names.size() > player) return names[player];
-        throw Refusal(APIResult::OtherPlayer, "this belongs to more than one player");
+        throw ApiError(APIResult::Unauthorized, "this belongs to more than one player");
     }
     // Only what the game writes: a score, or the player's new name beside it.
     bool Takes(const Json& json) const {
@@ -49,41 +49,41 @@ struct Place {
 
 }  // namespace
 
-std::string World::AnswerDatabase(const Json& text, const std::string& proof) {
-    DatabaseQuestion question;
+std::string OnlineServices::AnswerDatabase(const Json& text, const std::string& proof) {
+    DatabaseRequest question;
     ReadJson(text, question);
     int read = 0;
     std::set<std::string> players, changed;
     auto check = [&](const std::string& path, const Json* written) {
         Place place(path);
-        if (!written && ++read > Limits::Places) throw Refusal(APIResult::BadRequest, "too much at once");
+        if (!written && ++read > Limits::Places) throw ApiError(APIResult::BadRequest, "too much at once");
         // Everybody reads the boards, one at a time.
         if (!written && place.isOnBoard && place.names.size() >= place.player) return;
 
         const std::string& player = place.Player();
         players.insert(player);
         if (players.size() > Limits::Players)
-            throw Refusal(APIResult::BadRequest, "too many players at once");
+            throw ApiError(APIResult::BadRequest, "too many players at once");
         bool removes = written && written->IsNull();
         // What a deleted player has left may go at any time.
-        if (!removes || !saved.Read<User>("users", player).IsDeleted) CheckPlayer(player, proof);
+        if (!removes || !saved.Read<User>("users", player).IsDeleted) Authorize(player, proof);
         if (!written || (removes && Tree().Read(path).IsNull())) return;
         if (!removes && !place.Takes(*written))
-            throw Refusal(APIResult::BadRequest, "this does not belong there");
+            throw ApiError(APIResult::BadRequest, "this does not belong there");
         changed.insert(place.names[0]);
     };
-    DatabaseAnswer answer = AnswerFrom(Tree(), question, check);
+    DatabaseResponse answer = AnswerFrom(Tree(), question, check);
     for (const std::string& part : changed) Save(part);
     return WriteJson(answer);
 }
 
-void World::Write(const std::string& path, const Json& json) {
+void OnlineServices::Write(const std::string& path, const Json& json) {
     Tree().Put(path, DatabaseTree(json));
     Save(path.substr(0, path.find('/')));
 }
 
 // The game asks for it as well, but its request may be lost.
-void World::RemoveScores(const std::string& userId) {
+void OnlineServices::RemoveScores(const std::string& userId) {
     for (const DatabaseEntry& chapter : Tree().Select({.path = boards})) {
         std::string path = boards + "/" + chapter.key + "/";
         if (path.ends_with("_total/"))
@@ -95,10 +95,10 @@ void World::RemoveScores(const std::string& userId) {
     Save(boards);
 }
 
-DatabaseTree& World::Tree() {
+DatabaseTree& OnlineServices::Tree() {
     if (tree) return *tree;
     tree.emplace();
-    Guarded(first, [&] { *tree = DatabaseTree(Json::ParseContent(Files::Read(first).value_or("null"))); });
+    TryRun(first, [&] { *tree = DatabaseTree(Json::ParseContent(Files::Read(first).value_or("null"))); });
     for (const std::string& part : saved.Names(database)) {
         Json json = saved.ReadAny(database, part);
         if (!json.IsNull()) tree->Put(part, DatabaseTree(json));
@@ -107,7 +107,7 @@ DatabaseTree& World::Tree() {
 }
 
 // When the disk refuses, nothing was written: whoever asked hears of it, and asks again.
-void World::Save(const std::string& part) {
+void OnlineServices::Save(const std::string& part) {
     try {
         saved.WriteAny(database, part, tree->Read(part));
     } catch (...) {

@@ -24,7 +24,7 @@
 struct Arguments {
     std::string data = Folders::ForGame("game-server");
     bool endsWithParent = false, ships = false;
-    Server::Trouble trouble;
+    Server::FaultInjection faults;
 };
 
 static double ParseAmount(const std::string& text) {
@@ -47,11 +47,11 @@ static Arguments Parse(const std::vector<std::string>& words) {
         else if (words[i] == "--ship")
             arguments.ships = true;
         else if (words[i] == "--slow")
-            arguments.trouble.seconds = ParseAmount(value());
+            arguments.faults.seconds = ParseAmount(value());
         else if (words[i] == "--fail")
-            arguments.trouble.failing = ParseAmount(value());
+            arguments.faults.failing = ParseAmount(value());
         else if (words[i] == "--damage")
-            arguments.trouble.damaged = ParseAmount(value());
+            arguments.faults.damaged = ParseAmount(value());
         else
             throw std::runtime_error("server/main.cpp lists the options; " + words[i] + " is none");
     }
@@ -69,7 +69,7 @@ int main(int count, char** words) {
         }
         content->database.Get();  // a game would wait for damaged tables for ever
         Backend backend(content, arguments.data + "/saved");
-        Server(backend, arguments.trouble).Run();
+        Server(backend, arguments.faults).Run();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "backend: %s\n", error.what());
         return 1;

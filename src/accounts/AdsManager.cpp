@@ -66,7 +66,7 @@ void AdsManager::Show(Placement& placement, Callback<AdEnding> ended) {
         Load(placement);
     };
     auto show = [&] { Services::Ads().Show(placement.name, {this, onEnded}); };
-    if (!Guarded(placement.name, show)) onEnded(AdEnding::Failed, {});
+    if (!TryRun(placement.name, show)) onEnded(AdEnding::Failed, {});
 }
 
 void AdsManager::ShowAdmobRewardedAd(Callback<AdsStatus> onFinished) {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "accounts/IThirdParty.h"
-#include "core/engine/NamedLog.h"
-#include "core/util/GrowingPause.h"
+#include "core/engine/Logger.h"
+#include "core/util/Backoff.h"
 #include "platform/base/Callback.h"
 #include "platform/services/AdsService.h"
 
@@ -19,15 +19,15 @@ public:
     void LoadRewardedAd() { Load(rewarded); }
 
     void Initialize() override;
-    std::string ToText() const override { return "AdsManager"; }
+    std::string ToString() const override { return "AdsManager"; }
 
 private:
-    static constexpr NamedLog Log{"Advertizement - "};
+    static constexpr Logger Log{"Advertizement - "};
 
     struct Placement {
         std::string kind, name;  // "Rewarded", "Android_Rewarded"
         bool isLoaded = false;
-        GrowingPause pause;  // before the next try, when loading fails
+        Backoff pause;  // before the next try, when loading fails
     };
     void OnServiceReady(ServiceResult result);
     void Load(Placement& placement);

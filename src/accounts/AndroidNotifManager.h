@@ -1,7 +1,7 @@
 #pragma once
 
 #include "accounts/IThirdParty.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "platform/base/Seconds.h"
 
 // The notices that the phone shows while the game is closed. NotificationManager collects them.
@@ -16,8 +16,8 @@ public:
     void Stop() override { Log(".Stop"), IThirdParty::Stop(); }
     void Pause() override { Log(".Pause"), IThirdParty::Pause(); }
     void Reset() override { Log(".Reset"); }
-    std::string ToText() const override { return Log.name; }
+    std::string ToString() const override { return Log.name; }
 
 private:
-    static constexpr NamedLog Log{"AndroidNotifManager"};
+    static constexpr Logger Log{"AndroidNotifManager"};
 };

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "accounts/IThirdParty.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "platform/services/NativeService.h"
 
 // What the phone itself does for the game. Nobody learns whether it did: some phones cannot share or write
@@ -21,8 +21,8 @@ public:
     void TestCrash();
 
     void Initialize() override { Log("AndroidWrapper Initialized..."), ReportReady(); }
-    std::string ToText() const override { return "AndroidWrapper"; }
+    std::string ToString() const override { return "AndroidWrapper"; }
 
 private:
-    static constexpr NamedLog Log{"[AndroidWrapper]."};
+    static constexpr Logger Log{"[AndroidWrapper]."};
 };

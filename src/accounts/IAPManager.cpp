@@ -13,8 +13,8 @@
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/services/Services.h"
-#include "saves/KeptGames.h"
-#include "ui/widgets/BusySign.h"
+#include "saves/ArchivedSaves.h"
+#include "ui/widgets/BusyIndicator.h"
 
 // ---- The store
 
@@ -48,7 +48,7 @@ void IAPManager::WhenReady(Callback<bool> ready) {
 static void ShowBusySign() {
     UIPopupManager* popups = G::Popup();
     if (popups && popups->floatingMainMenu)
-        popups->floatingMainMenu->panelLoadingSG->GetComponent<BusySign>()->Show();
+        popups->floatingMainMenu->panelLoadingSG->GetComponent<BusyIndicator>()->Show();
 }
 
 void IAPManager::Buy(const std::string& productId) {
@@ -57,7 +57,7 @@ void IAPManager::Buy(const std::string& productId) {
     ShowBusySign();
     // What a guest has paid for is for whoever plays: nobody can ever sign in as that guest again.
     std::string buyerId = G::User().IsGuestUser() ? "" : G::User().UserID();
-    bool isAsked = Guarded("the store", [&] {
+    bool isAsked = TryRun("the store", [&] {
         Services::Store().Buy(productId, buyerId, {this, &IAPManager::OnAnswer});
     });
     if (!isAsked) OnAnswer({.productId = productId, .failureReason = "the store does not work"});
@@ -84,7 +84,7 @@ void IAPManager::Give(const PurchaseResult& purchase) {
     if (!item) return CDebug::LogError("[IAPManager].No item has the product ", purchase.productId);
     if (G::Data().UserData->HasReceived(id)) {
         Log("Was given before : ", id);
-    } else if (KeptGames::HaveReceived(id) ||
+    } else if (ArchivedSaves::HaveReceived(id) ||
                (!purchase.buyerId.empty() && purchase.buyerId != G::User().UserID())) {
         return Log("Belongs to another player : ", id);
     } else {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "accounts/IThirdParty.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "platform/services/StoreService.h"
 
 class GameItem;
@@ -28,10 +28,10 @@ public:
 
     void Initialize() override;
     void Update() override;
-    std::string ToText() const override { return "IAPManager"; }
+    std::string ToString() const override { return "IAPManager"; }
 
 private:
-    static constexpr NamedLog Log{"[IAPManager]."};
+    static constexpr Logger Log{"[IAPManager]."};
 
     void AskForProducts();
     void OnAnswer(PurchaseResult purchase);

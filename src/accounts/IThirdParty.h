@@ -35,7 +35,7 @@ public:
         ReportReady();
     }
 
-    virtual std::string ToText() const override = 0;  // for log lines
+    virtual std::string ToString() const override = 0;  // for log lines
 
 protected:
     void ReportReady() {

@@ -18,7 +18,7 @@ InboxManager& G::Inbox() {
     return InboxManager::Instance();
 }
 
-Engines InboxManager::Needs() {
+Engines InboxManager::Dependencies() {
     return {&G::Player()};
 }
 
@@ -86,7 +86,7 @@ static std::string ReceiptOf(const std::string& id) {
 // For good: the server forgets the gift then. The game may end at any moment, and one from the cloud may
 // still replace it.
 static bool IsSaved(const std::string& receipt) {
-    if (!G::Data().UserData->HasReceived(receipt) || DataManager::IsCloudUnseen()) return false;
+    if (!G::Data().UserData->HasReceived(receipt) || DataManager::IsCloudLoadPending()) return false;
     G::Data().Save();
     return Preferences::FlushAndWait();
 }

@@ -4,7 +4,7 @@
 
 #include "backend/records/InboxRequests.h"
 #include "core/engine/AbstractEngine.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 
 // Messages and gifts that wait at the game's server for the player. Each is read as soon as it is found, and
 // what it brings is given at once.
@@ -32,7 +32,7 @@ public:
 
     int RewardCounter() const;
 
-    Engines Needs() override;
+    Engines Dependencies() override;
     bool UseUpdate() const override { return true; }
 
 protected:
@@ -40,7 +40,7 @@ protected:
     void UpdateEngine() override;
 
 private:
-    static constexpr NamedLog Log{"[InboxManager]."};
+    static constexpr Logger Log{"[InboxManager]."};
 
     void TakeFetched(std::vector<InboxPackage> packages);
     void TakeRead(const std::string& id, const InboxPackage& answer);

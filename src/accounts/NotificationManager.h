@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "core/engine/Singletons.h"
 #include "platform/base/Seconds.h"
 
@@ -28,7 +28,7 @@ public:
     void GenerateLocalNotification();                                      // hands them to the phone
 
 private:
-    static constexpr NamedLog Log{"[NotificationManager]."};
+    static constexpr Logger Log{"[NotificationManager]."};
 
     std::vector<NotifObject> notifications;
 };

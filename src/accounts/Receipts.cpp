@@ -15,7 +15,7 @@ static void Give(const RewardData& gift) {
 
 static void Give(GameItem& item) {
     item.BuySuccess();
-    Guarded("a paid item", [&] { item.FetchReward(); });
+    TryRun("a paid item", [&] { item.FetchReward(); });
     G::ThirdParty()->IAP.OnPurchaseSuccess(&item);
 }
 
@@ -38,6 +38,6 @@ void Receipts::GiveDue() {
         if (game.HasReceived(receipt->Id)) continue;
         // In one step with the goods: a save holds both or neither.
         game.Player.Receipts.push_back(receipt);
-        Guarded("what the player received", [&] { item ? Give(*item) : Give(receipt->Gift); });
+        TryRun("what the player received", [&] { item ? Give(*item) : Give(receipt->Gift); });
     }
 }

@@ -51,7 +51,7 @@ void ShareSocialManager::ShareTextOnly(const std::string& source, const std::str
 
 static Pixels ReadScreen() {
     Pixels screen;
-    Guarded("ReadScreen", [&] { screen = Renderer::ReadScreen(); });
+    TryRun("ReadScreen", [&] { screen = Renderer::ReadScreen(); });
     return screen;
 }
 
@@ -82,7 +82,7 @@ Routine ShareSocialManager::SharePicture(std::string source, std::string text,
                                {"Text", text}};
 
     auto png = std::make_shared<std::string>();
-    auto pack = [=] { Guarded("SharePicture", [&] { *png = picture().EncodePng(); }); };
+    auto pack = [=] { TryRun("SharePicture", [&] { *png = picture().EncodePng(); }); };
     co_await Background::Run(pack);
 
     text += " " + G::User().ReferralLink();
@@ -98,7 +98,7 @@ void ShareSocialManager::TrackShare(const std::string& source, const std::string
     std::string place = G::UI()->CurrentPlayingStoryData();
     Log("trackShare[Source : ", source, ", ScreenName : ", place, ", contentType : ", contentType,
         ", itemID : ", itemID, "]");
-    Log("ShareEasterEgg : ", egg ? egg->ToText() : "");
+    Log("ShareEasterEgg : ", egg ? egg->ToString() : "");
     TrackingPayload payload = {{"CurrentPlayingStoryData", place}};
     if (egg && G::EasterEgg().Unlock(*egg, false)) {
         Log("Unlock success...");
@@ -121,7 +121,7 @@ Routine ShareSocialManager::CaptureScreen(Action callback) {
         Files::Write(file, screen.EncodePng());
     };
     Log("try saving file");
-    OperationPtr saving = Background::Run(save);
+    AsyncOperationPtr saving = Background::Run(save);
     co_await saving;
     if (!saving->Error().empty()) CDebug::LogError("[ShareSocialManager].", saving->Error());
     co_await EndOfFrame();

@@ -29,7 +29,7 @@ public:
     Routine CaptureScreen(Action callback);
     static std::string GetScreenShotFile();
 
-    std::string ToText() const override { return "ShareSocialManager"; }
+    std::string ToString() const override { return "ShareSocialManager"; }
 
 private:
     // On the error channel, as all of its lines.

@@ -33,7 +33,7 @@ void ThirdPartyGo::OnEventCalled(EventItem& item) {
     Log("[Affiliate].onEventCalled : ", item);
     item.Done = G::User().IsLoggedOn();
     Log("[Affiliate].IsLoggedOn : ", item.Done);
-    if (item.Done && !item.EventParams.empty()) TrackInstall(item.EventParams[0].ToText());
+    if (item.Done && !item.EventParams.empty()) TrackInstall(item.EventParams[0].ToString());
 }
 
 void ThirdPartyGo::TrackInstall(const std::string& referrer) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "core/engine/Singletons.h"
 
 struct APIResult;
@@ -20,7 +20,7 @@ protected:
     void Awake() override;
 
 private:
-    static constexpr NamedLog Log{"[ThirdPartyGo]."};
+    static constexpr Logger Log{"[ThirdPartyGo]."};
 
     void OnEventCalled(EventItem& item);
     void TrackInstall(const std::string& referrer);

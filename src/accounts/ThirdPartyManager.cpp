@@ -18,7 +18,7 @@ TrackingManager* G::Tracking() {
     return thirdParty ? &thirdParty->Tracking : nullptr;
 }
 
-static constexpr Seconds LongestWait = 15_s;
+static constexpr Seconds InitTimeout = 15_s;
 
 void ThirdPartyManager::Awake() {
     CDebug::Log("THIRDPARTY AWAKE");
@@ -27,7 +27,7 @@ void ThirdPartyManager::Awake() {
 
 // ---- Getting ready
 
-Engines ThirdPartyManager::Needs() {
+Engines ThirdPartyManager::Dependencies() {
     return {&G::Firebase()};
 }
 
@@ -49,13 +49,13 @@ void ThirdPartyManager::InitThirdParties() {
     IThirdParty* const own[] = {&IAP, &Facebook, &ShareSocial, &Ads, &Tracking, &Google, &Native, &Notif};
     for (IThirdParty* adapter : own) AddThirdParty(*adapter);
     for (IThirdParty* adapter : ThirdParties)
-        if (!Guarded(adapter->ToText(), [&] { adapter->Initialize(); })) adapter->GiveUp();
-    if (!isInitialized) StartRoutine(GiveUpLateOnes());
+        if (!TryRun(adapter->ToString(), [&] { adapter->Initialize(); })) adapter->GiveUp();
+    if (!isInitialized) StartRoutine(GiveUpTimedOut());
 }
 
 // An outside service that never answers must not keep the player from the game.
-Routine ThirdPartyManager::GiveUpLateOnes() {
-    co_await WaitReal(LongestWait);
+Routine ThirdPartyManager::GiveUpTimedOut() {
+    co_await WaitReal(InitTimeout);
     for (IThirdParty* adapter : ThirdParties) {
         if (adapter->Initialized()) continue;
         CDebug::LogError("[ThirdPartyManager].", *adapter, " does not answer: the game goes on without it");
@@ -88,7 +88,7 @@ void ThirdPartyManager::CompleteWhenAllAreReady() {
 template <class Step>
 void ThirdPartyManager::ForEachUsable(Step step) {
     for (IThirdParty* adapter : ThirdParties)
-        if (adapter->Usable()) Guarded(adapter->ToText(), [&] { step(*adapter); });
+        if (adapter->Usable()) TryRun(adapter->ToString(), [&] { step(*adapter); });
 }
 
 void ThirdPartyManager::Begin() {

@@ -36,13 +36,13 @@ public:
     Ref<::ThirdPartyGo> ThirdPartyGo;
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
     void PreInit() override;
     void PauseEngine() override;
     void StopEngine() override;
     void ResetEngine() override;
     void UpdateTimeElapsed(double timeElapsed) override;
-    std::string ToText() const override { return ClassName(); }
+    std::string ToString() const override { return ClassName(); }
 
 protected:
     void Awake() override;
@@ -51,7 +51,7 @@ protected:
 
 private:
     void InitThirdParties();
-    Routine GiveUpLateOnes();
+    Routine GiveUpTimedOut();
     void OnSubEngineInitialized(IThirdParty& adapter);
     void CompleteWhenAllAreReady();
     template <class Step>

@@ -85,7 +85,7 @@ void TrackingManager::OnLevelUp(int level, const std::vector<std::shared_ptr<Rew
     for (const std::shared_ptr<Reward>& reward : rewards) {
         std::string comma = types.empty() ? "" : ",", type = EnumName(reward->Type);
         types += comma + type;
-        amounts += comma + ::ToText(reward->RewardValueInDouble) + " of " + type;
+        amounts += comma + ::ToString(reward->RewardValueInDouble) + " of " + type;
     }
     DoTrack(AnalyticsEvent::LevelUp, {{AnalyticsParameter::Level, level}, {"Reward", types}});
     DoTrack("SpecialReward", {{AnalyticsParameter::Level, level}, {"Reward", amounts}});
@@ -97,7 +97,7 @@ void TrackingManager::OnBuyInventory(Inventory& icon, int) {
         held += std::trunc(each->Value());
         collected += G::Inventory().GetNumOfCollectedInventory(each->ID());
     }
-    std::string name = "NumOfInventory_" + ::ToText(icon.ID());
+    std::string name = "NumOfInventory_" + ::ToString(icon.ID());
     DoTrack(name, held);
     if (collected > 0) DoTrack(name + "_Collected", collected);
 }
@@ -125,7 +125,7 @@ void TrackingManager::OnRate(Character& character, double rating, bool) {
 void TrackingManager::OnFetchRateCompleted(const std::vector<Character*>& bestFirst) {
     if (bestFirst.empty()) return;
     auto nameOf = [](const Character& character) {
-        return ::ToText(character.ID()) + "_" + character.Name();
+        return ::ToString(character.ID()) + "_" + character.Name();
     };
     DoTrack("CharacterRating",
             {{"BestCharacter", nameOf(*bestFirst.front())}, {"WorstCharacter", nameOf(*bestFirst.back())}});

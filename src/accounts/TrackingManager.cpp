@@ -47,7 +47,7 @@ static std::string ToLine(const AnalyticsParameters& parameters) {
     std::string line;
     for (const auto& [name, value] : parameters)
         line +=
-            "\"" + name + "\": \"" + std::visit([](auto& known) { return ::ToText(known); }, value) + "\",";
+            "\"" + name + "\": \"" + std::visit([](auto& known) { return ::ToString(known); }, value) + "\",";
     return line;
 }
 
@@ -113,7 +113,7 @@ TrackingPayload TrackingManager::CreateUserPayload() {
 
 void TrackingManager::TrackNumberOfLogins(const std::string& accountType) {
     for (const auto& account : G::Data().UserData->Player.Accounts) {
-        if (!Utf8::EqualAnyCase(account->AccountType, accountType)) continue;
+        if (!Utf8::EqualsIgnoreCase(account->AccountType, accountType)) continue;
         return DoTrack("NumOfLogin", 1, CreateUserPayload());
     }
 }

@@ -2,7 +2,7 @@
 
 #include "accounts/IThirdParty.h"
 #include "accounts/TrackingPayload.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "core/records/CurrencyType.h"
 
 class Character;
@@ -41,10 +41,10 @@ public:
 
     void Initialize() override;
     void Update() override;
-    std::string ToText() const override { return "TrackingManager"; }
+    std::string ToString() const override { return "TrackingManager"; }
 
 private:
-    static constexpr NamedLog Log{"[TrackingManager]."};
+    static constexpr Logger Log{"[TrackingManager]."};
 
     static TrackingPayload CreateUserPayload();
     void LogFirebaseEvent(const std::string& name, double value, AnalyticsParameters parameters);

@@ -19,8 +19,8 @@
 #include "platform/services/Services.h"
 #include "platform/text/Format.h"
 #include "platform/text/Random.h"
+#include "saves/ArchivedSaves.h"
 #include "saves/DataManager.h"
-#include "saves/KeptGames.h"
 #include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(UserManager)
@@ -41,7 +41,7 @@ static void RestartBecause(const char* reason) {
     G::Engine()->Restart(G::Localization().GetValue(reason));
 }
 
-Engines UserManager::Needs() {
+Engines UserManager::Dependencies() {
     return {&G::Player()};
 }
 
@@ -101,11 +101,11 @@ std::string UserManager::GenerateGuestName() const {
 }
 
 // Errors name their engine in every log: the player's own name and addresses stay out of those.
-std::string UserManager::ToText() const {
+std::string UserManager::ToString() const {
     if (!Initialized() || !CDebug::IsUsingDebugLog()) return "UserManager.";
     UserSave shown = Save();
     shown.Accounts.clear();  // with their mail addresses
-    return "UserManager." + ::ToText(shown);
+    return "UserManager." + ::ToString(shown);
 }
 
 // ---- Signing in
@@ -120,7 +120,7 @@ void UserManager::CompleteAuthentication(bool success) {
     if (std::exchange(Authenticating, false)) OnAuthCompleted(success);
 }
 
-Seconds UserManager::TryAgain(GrowingPause& pause, Action step) {
+Seconds UserManager::TryAgain(Backoff& pause, Action step) {
     Seconds wait = pause.Next();
     if (MainThread* host = MainThread::Instance()) host->ExecuteAsync(std::move(step), wait);
     return wait;
@@ -138,7 +138,7 @@ void UserManager::OnGuestLoginFailed() {
     Action again = [this] {
         if (!Authenticating) LoginGuest();
     };
-    TryAgain(guestPause, {this, again});
+    TryAgain(guestBackoff, {this, again});
 }
 
 void UserManager::OnSignedIn(SignedInUser user) {
@@ -147,7 +147,7 @@ void UserManager::OnSignedIn(SignedInUser user) {
     // A new install begins as a new player, even when the sign-in service still remembers somebody.
     if (G::Data().DeviceData->FirstTimeLogin) return G::Firebase().Logout();
 
-    guestPause.Reset();
+    guestBackoff.Reset();
     UpdateIdentity(user);
     G::Data().Save();
     LoginHere();
@@ -170,10 +170,11 @@ void UserManager::LoginHere() {
 void UserManager::UpdateIdentity(SignedInUser user) {
     if (!Initialized() || user.Id.empty()) return;
     if (user.Id != UserID()) {
-        if (!user.IsAnonymous) G::Data().KeepGame();  // a new guest goes on with it
+        if (!user.IsAnonymous) G::Data().ArchiveSave();  // a new guest goes on with it
         // Before the id is saved: this player may have a game in the cloud. A guest who was made a moment ago
         // has none there, only the one that another guest may have left on the device.
-        if (!isMakingGuest || !user.IsAnonymous || KeptGames::Find({}).UserData) G::Data().SetCloudUnseen();
+        if (!isMakingGuest || !user.IsAnonymous || ArchivedSaves::Find({}).UserData)
+            G::Data().SetCloudLoadPending();
         former = {.UserId = UserID(), .IsGuestUser = IsGuestUser()};
     }
     SetUserID(user.Id);
@@ -199,7 +200,7 @@ void UserManager::Login(bool updateDeviceId, Callback<bool> onAnswered) {
     request.UpdateDeviceId = updateDeviceId;
     auto onReply = [=, this](const APIResponse<std::shared_ptr<UserSave>>& reply) {
         if (request.UserId == UserID())
-            OnLoginReply(reply, updateDeviceId, onAnswered);
+            OnLoginResponse(reply, updateDeviceId, onAnswered);
         else
             Log("User has been logged out from Firebase. may be caused by this user is no longer exists on "
                 "firebase database !!!");
@@ -207,8 +208,8 @@ void UserManager::Login(bool updateDeviceId, Callback<bool> onAnswered) {
     APITools::InvokeAPIAsync<std::shared_ptr<UserSave>>(request, {this, onReply});
 }
 
-void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
-                               Callback<bool> onAnswered) {
+void UserManager::OnLoginResponse(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
+                                  Callback<bool> onAnswered) {
     if (reply.ResponseCode == APIResult::OtherDevice && !updateDeviceId) return AskWhereToPlay();
     if (reply.ResponseCode == APIResult::Deleted) {
         // On another device, or here when the game ended before the answer.
@@ -220,10 +221,10 @@ void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& rep
     if (!reply.SurelySucceeded()) {
         Log("Failed to login : ", reply.ResponseDetail);
         // The game goes on with what the device knows, and uploads only after the server has agreed.
-        TryAgain(loginPause, {this, [=, this] { Login(updateDeviceId, {}); }});
+        TryAgain(loginBackoff, {this, [=, this] { Login(updateDeviceId, {}); }});
         return onAnswered(true);
     }
-    loginPause.Reset();
+    loginBackoff.Reset();
     isConfirmed = true;
     if (reply.MessageBody) TakeServerRow(*reply.MessageBody);
     LeaveUnlinkedNetworks();
@@ -263,23 +264,23 @@ void UserManager::TakeServerRow(const UserSave& row) {
 // ---- The player's game in the cloud
 
 void UserManager::ContinueSignIn(bool success) {
-    if (success && G::Data().IsCloudUnseen()) return LoadCloudSave();
+    if (success && G::Data().IsCloudLoadPending()) return LoadCloudSave();
     CompleteAuthentication(success);
     // The game may have begun anew with what the cloud lacks: a guest's purchases, or what had waited here.
     if (success && !IsGuestUser()) G::Data().SaveToCloud();
 }
 
 void UserManager::LoadCloudSave() {
-    if (!IsLoggedOn() || !G::Data().IsCloudUnseen() || std::exchange(isLoadingCloudSave, true)) return;
+    if (!IsLoggedOn() || !G::Data().IsCloudLoadPending() || std::exchange(isLoadingCloudSave, true)) return;
     Log("User Switched to '", UserID(), "'... try to load cloud save data ...");
-    G::Data().LoadFromCloud({this, &UserManager::OnCloudSaveAnswered});
+    G::Data().LoadFromCloud({this, &UserManager::OnCloudSaveResponse});
 }
 
-void UserManager::OnCloudSaveAnswered(bool isLoaded) {
+void UserManager::OnCloudSaveResponse(bool isLoaded) {
     isLoadingCloudSave = false;
     if (!IsLoggedOn()) return;
-    if (!isLoaded && G::Data().IsCloudUnseen()) {
-        Seconds wait = TryAgain(cloudPause, {this, &UserManager::LoadCloudSave});
+    if (!isLoaded && G::Data().IsCloudLoadPending()) {
+        Seconds wait = TryAgain(cloudBackoff, {this, &UserManager::LoadCloudSave});
         // Without room for the game the player goes on with the one that is there.
         if (Preferences::IsDiskRefusing()) return CompleteAuthentication(true);
         // Whoever changes players in the middle of the game sees a busy sign and no more. One offer, after
@@ -287,7 +288,7 @@ void UserManager::OnCloudSaveAnswered(bool isLoaded) {
         if (isAccountTaken && wait == 8_s) RestartBecause("UIPopupRestart_SaveDataMissing");
         return;
     }
-    cloudPause.Reset();
+    cloudBackoff.Reset();
     if (isLoaded)
         RestartBecause(G::Data().beginsAnew ? "UIPopupRestart_PlayedElsewhere"
                                             : "UIPopupRestart_SaveDataFound");
@@ -300,7 +301,7 @@ void UserManager::OnCloudSaveAnswered(bool isLoaded) {
 void UserManager::TakeOver() {
     if (former.UserId.empty()) return;
     // See UpdateIdentity. Who has an account can come back for the game.
-    if (!IsGuestUser() && former.IsGuestUser) KeptGames::Forget(former);
+    if (!IsGuestUser() && former.IsGuestUser) ArchivedSaves::Forget(former);
     MoveAccountRows(std::exchange(former, {}).UserId);
 }
 
@@ -360,9 +361,9 @@ Routine UserManager::UploadAndSignOut() {
 void UserManager::OnSignedOut() {
     if (std::exchange(hasSignedOut, true)) return;  // until the restart
     if (G::Firebase().isFirebaseAccountDeleted)
-        KeptGames::ForgetAll(Save());
+        ArchivedSaves::ForgetAll(Save());
     else if (keepsGame || (!IsGuestUser() && receiptsAtUpload != CountReceipts()))
-        G::Data().KeepGame();
+        G::Data().ArchiveSave();
     SetUserID("");
     auto restart = [this] {
         OnLoggedOut();

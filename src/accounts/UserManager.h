@@ -3,7 +3,7 @@
 #include "backend/records/UserRequests.h"
 #include "core/engine/AbstractEngine.h"
 #include "core/records/save/PlayerSaves.h"
-#include "core/util/GrowingPause.h"
+#include "core/util/Backoff.h"
 #include "platform/routine/Routine.h"
 #include "platform/services/DatabaseService.h"
 #include "platform/services/SignInService.h"
@@ -66,19 +66,19 @@ public:
 
     // ---- The affiliate service, which thanks players who bring others. Its account is linked like the
     // others, a moment after the answer.
-    using OnAffiliateAnswered = Callback<bool, const APIResult&>;
+    using OnAffiliateResponse = Callback<bool, const APIResult&>;
     void RegisterAffiliate(const std::string& firstName, const std::string& lastName,
-                           const std::string& email, OnAffiliateAnswered onCompleted);
-    void LoginAffiliate(const std::string& email, OnAffiliateAnswered onCompleted);
+                           const std::string& email, OnAffiliateResponse onCompleted);
+    void LoginAffiliate(const std::string& email, OnAffiliateResponse onCompleted);
 
     UserManagerListener Listener;
 
     bool IsKnown() const override { return Initialized(); }
     bool MayUpload() const override;
 
-    Engines Needs() override;
+    Engines Dependencies() override;
     void PreInit() override;
-    std::string ToText() const override;
+    std::string ToString() const override;
 
 private:
     void StartAuthentication();
@@ -90,13 +90,13 @@ private:
     void UpdateIdentity(SignedInUser user);
     void LoginHere() override;
     void Login(bool updateDeviceId, Callback<bool> onAnswered);
-    void OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
-                      Callback<bool> onAnswered);
+    void OnLoginResponse(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
+                         Callback<bool> onAnswered);
     void AskWhereToPlay();
     void TakeServerRow(const UserSave& row);
     void ContinueSignIn(bool success);
     void LoadCloudSave();
-    void OnCloudSaveAnswered(bool isLoaded);
+    void OnCloudSaveResponse(bool isLoaded);
     void TakeOver();
     void MoveAccountRows(const std::string& formerUserId);
 
@@ -126,7 +126,7 @@ private:
     void FindAffiliate(size_t firstAccount);
 
     void OnGuestLoginFailed();
-    Seconds TryAgain(GrowingPause& pause, Action step);  // gives how long it waits
+    Seconds TryAgain(Backoff& pause, Action step);  // gives how long it waits
 
     template <class... Parts>
     void Log(const Parts&... parts) const {
@@ -144,7 +144,7 @@ private:
     bool keepsGame = true;        // on the device, when the player is signed out
     size_t receiptsAtUpload = 0;  // the latest one: the store may answer until the player is signed out
     Event<> _onLoggedOn;          // once each
-    GrowingPause guestPause, loginPause, cloudPause;
+    Backoff guestBackoff, loginBackoff, cloudBackoff;
 };
 
 namespace G {

@@ -12,7 +12,7 @@
 
 std::shared_ptr<AccountSave> UserManager::GetAccount(SocialAccountType type) const {
     for (const std::shared_ptr<AccountSave>& account : Save().Accounts)
-        if (Utf8::EqualAnyCase(account->AccountType, EnumName(type))) return account;
+        if (Utf8::EqualsIgnoreCase(account->AccountType, EnumName(type))) return account;
     return nullptr;
 }
 
@@ -173,7 +173,7 @@ void UserManager::MoveAccountRows(const std::string& formerUserId) {
         if (request.Data.UserId == UserID()) MoveAccountRows(formerUserId);
     };
     auto onReply = [=, this](const APIResponse<Table<AccountSave>>& reply) {
-        if (reply.ResponseCode == APIResult::NoAnswer) TryAgain(cloudPause, {this, again});
+        if (reply.ResponseCode == APIResult::NoResponse) TryAgain(cloudBackoff, {this, again});
         if (!reply.Succeeded())
             Log("Failed to update : ", reply.ResponseDesc);
         else if (!reply.MessageBody.empty())
@@ -200,7 +200,7 @@ void UserManager::TellServerOfLostLinks() {
         std::shared_ptr<SocialAccountSave> account = G::Player().GetAccountSave(type, true);
         if (!account || GetAccount(type)) continue;
         // The sign-in service knows nothing of affiliates; a former player's save may still be here.
-        bool isLinked = type == Tapfiliate ? !account->AccountId.empty() && !G::Data().IsCloudUnseen()
+        bool isLinked = type == Tapfiliate ? !account->AccountId.empty() && !G::Data().IsCloudLoadPending()
                                            : G::Firebase().IsConnectedTo(type);
         if (isLinked) ConnectOnServer(*account);
     }

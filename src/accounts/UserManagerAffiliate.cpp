@@ -14,7 +14,7 @@ std::string UserManager::ReferralLink() const {
     for (const std::shared_ptr<AccountSave>& account : Save().Accounts) {
         if (account->ReferralLink.empty()) continue;
         link = account->ReferralLink;
-        if (Utf8::EqualAnyCase(account->AccountType, EnumName(Tapfiliate))) break;
+        if (Utf8::EqualsIgnoreCase(account->AccountType, EnumName(Tapfiliate))) break;
     }
     return link;
 }
@@ -35,7 +35,7 @@ void UserManager::FetchAffiliateData(Action onFinished) {
         if (--*left == 0) onFinished();
     };
     for (const std::shared_ptr<AccountSave>& account : Save().Accounts) {
-        if (!Utf8::EqualAnyCase(account->AccountType, EnumName(Tapfiliate)) || account->Email.empty()) {
+        if (!Utf8::EqualsIgnoreCase(account->AccountType, EnumName(Tapfiliate)) || account->Email.empty()) {
             Log("Not tapfiliate account : ", *account);
             continue;
         }
@@ -56,7 +56,7 @@ void UserManager::FetchAffiliateData(Action onFinished) {
 }
 
 void UserManager::RegisterAffiliate(const std::string& firstName, const std::string& lastName,
-                                    const std::string& email, OnAffiliateAnswered onCompleted) {
+                                    const std::string& email, OnAffiliateResponse onCompleted) {
     RegisterAffiliateRequest request;
     request.UserId = UserID();
     request.FirstName = firstName;
@@ -75,7 +75,7 @@ void UserManager::RegisterAffiliate(const std::string& firstName, const std::str
     APITools::InvokeAPIAsync<RegisterAffiliateResponse>(request, {this, onReply});
 }
 
-void UserManager::LoginAffiliate(const std::string& email, OnAffiliateAnswered onCompleted) {
+void UserManager::LoginAffiliate(const std::string& email, OnAffiliateResponse onCompleted) {
     AffiliateDataRequest request;
     request.Email = email;
     auto onReply = [=, this](const APIResponse<AffiliateDataResponse>& reply) {

@@ -67,7 +67,7 @@ private:
 
     template <class... Parts>
     void Log(const Parts&... parts) const {
-        if (debug) ::Log::Line(CDebug::Join("[Audio Controller]: ", parts...));
+        if (debug) ::Log::Info(CDebug::Join("[Audio Controller]: ", parts...));
     }
     template <class... Parts>
     void LogWarning(const Parts&... parts) const {

@@ -50,7 +50,7 @@ const CommanderData* FindCommander() {
 
 }  // namespace
 
-Engines BasicMusicPlayer::Needs() {
+Engines BasicMusicPlayer::Dependencies() {
     return {&G::GameDB(), &G::Data()};
 }
 

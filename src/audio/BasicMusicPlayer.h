@@ -3,7 +3,7 @@
 #include <map>
 
 #include "core/engine/AbstractEngine.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "core/records/Table.h"
 #include "platform/audio/AudioSource.h"
 
@@ -20,14 +20,14 @@ public:
     void PlayMusicBasedOnCommander(const CommanderData* commander);
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override;
     double UpdateInterval() const override { return 0.5; }
 
 private:
-    static constexpr NamedLog Log{"[BasicMusicPlayer]."};
+    static constexpr Logger Log{"[BasicMusicPlayer]."};
 
     using Song = std::shared_ptr<MusicDB>;
     MEMBER_ENUM(clipStatus, NotReady, Fetching, Ready)

@@ -8,7 +8,7 @@
 Routine FadeAudioSource::StartFade(Ref<AudioSource> audioSource, Seconds duration, float targetVolume) {
     std::shared_ptr<AudioClip> clip = audioSource ? audioSource->Clip() : nullptr;
     if (!clip) {
-        std::string source = audioSource ? audioSource->ToText() : "";
+        std::string source = audioSource ? audioSource->ToString() : "";
         CDebug::LogError("[FadeAudioSource].No clip set: ", source, " - aborting the fade");
         co_return;
     }

@@ -26,12 +26,12 @@ bool Refuse(const Parts&... reason) {
 }
 
 bool Holds(const AudioSource* source, const std::string& clipName) {
-    return source && source->Clip() && Utf8::EqualAnyCase(source->Clip()->name, clipName);
+    return source && source->Clip() && Utf8::EqualsIgnoreCase(source->Clip()->name, clipName);
 }
 
 }  // namespace
 
-Engines SoundManager::Needs() {
+Engines SoundManager::Dependencies() {
     return {&G::Download()};
 }
 
@@ -94,7 +94,7 @@ void SoundManager::LoadSFXResource(std::string sfxName, OnClip onLoad) {
 }
 
 Routine SoundManager::FindSFX(std::string sfxName, OnClip onLoad) {
-    std::shared_ptr<AssetLoad> load = Resources::LoadLater<AudioClip>(sfxName);
+    std::shared_ptr<AssetLoad> load = Resources::LoadAsync<AudioClip>(sfxName);
     co_await load;
     auto clip = load->Get<AudioClip>();
     if (clip) _sfxList.emplace(clip->name, clip);
@@ -168,7 +168,7 @@ void SoundManager::LoadBGMResource(std::string bgmName, OnClip onLoad) {
 
 Routine SoundManager::FindBGM(std::string bgmName, OnClip onLoad) {
     std::string path = MusicFolder + bgmName;
-    std::shared_ptr<AssetLoad> load = Resources::LoadLater<AudioClip>(path);
+    std::shared_ptr<AssetLoad> load = Resources::LoadAsync<AudioClip>(path);
     co_await load;
     if (auto clip = load->Get<AudioClip>()) {
         onLoad(clip);

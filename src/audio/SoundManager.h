@@ -3,7 +3,7 @@
 #include <map>
 
 #include "core/engine/AbstractEngine.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "core/engine/Singletons.h"
 #include "platform/audio/AudioSource.h"
 
@@ -61,21 +61,21 @@ public:
     Event<std::string, std::string> OnError;  // the clip, and what is wrong
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
     void PreInit() override;
     // Music and sounds don't stop the game's time.
     void StartEngine() override;
     void PauseEngine() override;
     void StopEngine() override;
     void ResetEngine() override;
-    std::string ToText() const override { return ClassName(); }
+    std::string ToString() const override { return ClassName(); }
 
 protected:
     void SetUp() override;
     void Update() override;
 
 private:
-    static constexpr NamedLog Log{"[SoundManager]."};
+    static constexpr Logger Log{"[SoundManager]."};
 
     Routine FindSFX(std::string sfxName, OnClip onLoad);
     void PlayClip(std::shared_ptr<AudioClip> clip);

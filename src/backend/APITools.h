@@ -60,14 +60,14 @@ struct APIResult {
         Deleted = 7,          // the user is, at the player's wish and for good
         ReceiptsMissing = 8,  // see CloudSaveRequest
         BadRequest = 400,
-        OtherPlayer = 401,  // as far as it knows, the one asked about has not signed in on this device
+        Unauthorized = 401,  // as far as it knows, the one asked about has not signed in on this device
         WrongKey = 403,
         NotFound = 404,
         Damaged = 500,
 
         // Made here
         Unreadable = 55,
-        NoAnswer = 99
+        NoResponse = 99
     };
 
     int ResponseCode = Success;
@@ -178,7 +178,7 @@ private:
                 ReadJson(answer, *response);
                 return response;
             }
-            response->ResponseCode = APIResult::NoAnswer;
+            response->ResponseCode = APIResult::NoResponse;
             response->ResponseDesc = "Unknown Error";
         } catch (const JsonError& error) {
             *response = APIResponse<TResponse>();  // it may have been read in part

@@ -11,13 +11,13 @@ static const std::string ManifestBundle = "assetbundles";
 // Without the list of what needs what, an asset may lack something. When it cannot be had, that is better
 // than no assets at all.
 Routine AssetBundleManager::AwaitManifest() {
-    constexpr double patience = 10;
+    constexpr double timeout = 10;
     if (GetManifest(ManifestBundle) || !G::GameDB().GetResource(ManifestBundle)) co_return;
     if (!manifestAwaitedSince) {
         manifestAwaitedSince = Time::RealNow();
         StartRoutine(LoadBundleAsync(ManifestBundle));
     }
-    while (!listBundle.contains(ManifestBundle) && Time::RealNow() < *manifestAwaitedSince + patience)
+    while (!listBundle.contains(ManifestBundle) && Time::RealNow() < *manifestAwaitedSince + timeout)
         co_await NextFrame();
 }
 

@@ -55,7 +55,7 @@ Routine AssetBundleManager::RunFetch(std::string type, std::string bundleName, s
     co_await OpenAll(needed);
 
     LogFetch("FetchAssetAsync", bundleName, assetName);
-    if (requests.contains(bundleName)) ::Log::Line("Waiting for " + assetName + " to be loaded");
+    if (requests.contains(bundleName)) ::Log::Info("Waiting for " + assetName + " to be loaded");
     std::shared_ptr<Asset> asset;
     std::shared_ptr<::AssetBundle> bundle;
     do {
@@ -64,7 +64,7 @@ Routine AssetBundleManager::RunFetch(std::string type, std::string bundleName, s
         bundle = FindOpen(bundleName);
         Log("[FetchAssetAsync] ([", bundleName, "] [", assetName, "]).Result : ", bundle != nullptr);
         if (!bundle) break;
-        std::shared_ptr<AssetLoad> load = bundle->LoadLater(type, assetName);
+        std::shared_ptr<AssetLoad> load = bundle->LoadAsync(type, assetName);
         co_await load;
         asset = load->asset;
         if (!load->Error().empty() && DropDamaged(bundleName)) Close(bundleName, ::AssetBundle::Taken::Keep);
@@ -84,7 +84,7 @@ void AssetBundleManager::LogFetch(const char* form, const std::string& bundleNam
     Log("[", form, "] Exists(", file, ") = ", exists);
     if (exists) return;
     const ResourceFile* res = FindInCatalogue(bundleName);
-    Log("[Res : ", res ? ::ToText(*res) : "", "][", form, "] Asset : [", bundleName, "]:[", assetName,
+    Log("[Res : ", res ? ::ToString(*res) : "", "][", form, "] Asset : [", bundleName, "]:[", assetName,
         "] not found. trying to download first...");
 }
 

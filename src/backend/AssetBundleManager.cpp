@@ -99,7 +99,7 @@ Routine AssetBundleManager::OpenFile(std::string name, std::string folder,
         if (!Files::Exists(file)) co_await AwaitDownload(name, request);
         if (!Files::Exists(file)) break;
         DateTime start = ODateTime::Now();
-        std::shared_ptr<BundleOpening> opening = ::AssetBundle::OpenLater(file);
+        std::shared_ptr<BundleOpening> opening = ::AssetBundle::OpenAsync(file);
         co_await opening;
         Log("Load Bundle request ", name);
         isOpen = Remember(name, file, start, opening->bundle);

@@ -4,7 +4,7 @@
 #include <optional>
 #include <set>
 
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "core/engine/Singletons.h"
 #include "platform/assets/AssetBundle.h"
 #include "platform/draw/Sprite.h"
@@ -134,7 +134,7 @@ private:
     template <class T>
     std::shared_ptr<T> GetFromOpenBundle(const std::string& bundleName, const std::string& assetName) const;
 
-    static constexpr NamedLog Log{"[AssetBundleManager]."};
+    static constexpr Logger Log{"[AssetBundleManager]."};
     static void LogFetch(const char* form, const std::string& bundleName, const std::string& assetName);
 
     static std::string Folder();  // where downloaded bundles lie

@@ -31,7 +31,7 @@ void FirebaseManager::OnUserChanged() {
 
 void FirebaseManager::OnSignedIn(const User& user) {
     Log("User '", user.Id, "' just signed in ...");
-    Tell("OnLoggedOn", {user});
+    PostEvent("OnLoggedOn", {user});
     const std::string& address = G::GameConfig().DBUrl();
     Log("Setting up Firebase Database : ", address);
     Log("_database : ", address);
@@ -39,7 +39,7 @@ void FirebaseManager::OnSignedIn(const User& user) {
 
 void FirebaseManager::OnSignedOut(const User& user) {
     Log("User '", user.Id, "' signed out !!!");
-    Tell("OnLoggedOut", {user});
+    PostEvent("OnLoggedOut", {user});
 }
 
 void FirebaseManager::LoginGuest() {
@@ -48,7 +48,7 @@ void FirebaseManager::LoginGuest() {
     Callback<ServiceResult> onCompleted(this, [this](ServiceResult result) {
         if (result.Succeeded()) return;
         LogFailure("LoginFirebase", result);
-        Tell("OnGuestLoginFailed");
+        PostEvent("OnGuestLoginFailed");
     });
     Auth().SignInAnonymously(onCompleted);
 }
@@ -57,14 +57,14 @@ void FirebaseManager::Logout() {
     Log("Logout : ", GetString(Auth().CurrentUser()));
     if (!_isAuthSetUp) return LogError("no auth to logout !!!");
     if (Auth().CurrentUser()) isFirebaseAccountDeleted = false;  // a deletion may never be answered
-    if (!_user) Tell("OnLoggedOut", {User()});                   // the service has lost the player already
+    if (!_user) PostEvent("OnLoggedOut", {User()});              // the service has lost the player already
     Auth().SignOut();
 }
 
 std::string FirebaseManager::GetString(const User* user) {
     if (!user) return "NULL";
     return "{\"UserId\": \"" + user->Id + "\", \"DisplayName\": \"" + user->Name + "\", \"IsAnonymous\": \"" +
-           ::ToText(user->IsAnonymous) + "\", \"Email\": \"" + user->Email + "\", \"ProviderId\": \"" +
+           ::ToString(user->IsAnonymous) + "\", \"Email\": \"" + user->Email + "\", \"ProviderId\": \"" +
            user->ProviderId() + "\"}";
 }
 
@@ -110,7 +110,7 @@ void FirebaseManager::GetCredential(const SocialAccountSave& account, Callback<C
 
 void FirebaseManager::OnNoCredential(const SocialAccountSave& account) {
     LogError("Credential is null for account type : ", account.AccountType);
-    Tell("OnConnectCancelled", {Variant(), account});
+    PostEvent("OnConnectCancelled", {Variant(), account});
 }
 
 void FirebaseManager::SignIn(const Credential& credential, const SocialAccountSave& account) {
@@ -133,7 +133,7 @@ void FirebaseManager::Link(const Credential& credential, const SocialAccountSave
         if (result.Succeeded())
             TellAboutAccount("OnConnected", account);
         else if (result.IsTaken())
-            Tell("OnAccountTaken", {Variant(), account});
+            PostEvent("OnAccountTaken", {Variant(), account});
         else
             OnAuthFailure("LoginFirebase", "PanelSettingAccount_FirebaseConnectFailed", account, result);
     });
@@ -143,7 +143,7 @@ void FirebaseManager::Link(const Credential& credential, const SocialAccountSave
 void FirebaseManager::TellAboutAccount(const char* event, const SocialAccountSave& account) {
     const User* user = Auth().CurrentUser();
     Log("onFirebase", event + 2, " : ", GetString(user));  // "onFirebaseConnected : "
-    Tell(event, {user ? Variant(*user) : Variant(), account});
+    PostEvent(event, {user ? Variant(*user) : Variant(), account});
 }
 
 // A player who gave up needs no message. The service's own words count when they are the root of the trouble.
@@ -151,7 +151,7 @@ void FirebaseManager::OnAuthFailure(const char* step, std::string text, const So
                                     const ServiceResult& result) {
     if (result.IsCancelled()) {
         LogFailure(step, result);
-        return Tell("OnConnectCancelled", {Variant(), account});
+        return PostEvent("OnConnectCancelled", {Variant(), account});
     }
     LogError("onFirebaseAuthFailed : ", text, ", ", account, ", exc : ", result.Error());
     constexpr size_t ownWords = 2;  // below what called the service, and what that call gave
@@ -159,7 +159,7 @@ void FirebaseManager::OnAuthFailure(const char* step, std::string text, const So
         text = result.errors[ownWords];
         LogError("FirebaseException : ", text);
     }
-    Tell("OnAuthFailed", {text, account});
+    PostEvent("OnAuthFailed", {text, account});
 }
 
 void FirebaseManager::DisconnectFromFirebase(SocialAccountSave account) {
@@ -182,9 +182,9 @@ void FirebaseManager::DisconnectFromFirebase(SocialAccountSave account) {
 // "Google" is "google.com", and "AppleID" is "apple.com". Empty when none is alike.
 std::string FirebaseManager::FindProvider(const std::vector<std::string>& providers,
                                           const std::string& accountType) {
-    bool isAppleID = Utf8::EqualAnyCase(accountType, EnumName(SocialAccountType::AppleID));
+    bool isAppleID = Utf8::EqualsIgnoreCase(accountType, EnumName(SocialAccountType::AppleID));
     for (const std::string& provider : providers)
-        if (Utf8::ContainsAnyCase(provider, isAppleID ? "apple" : accountType)) return provider;
+        if (Utf8::ContainsIgnoreCase(provider, isAppleID ? "apple" : accountType)) return provider;
     return "";
 }
 
@@ -229,7 +229,7 @@ void FirebaseManager::OnUserDeleted(ServiceResult result) {
     isFirebaseAccountDeleted = false;
     SocialAccountSave account;
     account.AccountType = EnumName(SocialAccountType::Firebase);
-    Tell("OnAuthFailed", {"PanelSettingAccount_DeleteFailed", account});
+    PostEvent("OnAuthFailed", {"PanelSettingAccount_DeleteFailed", account});
 }
 
 void FirebaseManager::DeleteAccountData(const std::string& userId) {

@@ -14,7 +14,7 @@ FirebaseManager& G::Firebase() {
     return FirebaseManager::Instance();
 }
 
-Engines FirebaseManager::Needs() {
+Engines FirebaseManager::Dependencies() {
     return {&G::EventQueue()};
 }
 
@@ -40,7 +40,7 @@ void FirebaseManager::CheckDependencies() {
 void FirebaseManager::OnDependenciesChecked(std::string status) {
     if (status != "Available") {
         LogError("Failed to create FirebaseApp : ", status);
-        return TryLater(&FirebaseManager::CheckDependencies);
+        return RetryWithBackoff(&FirebaseManager::CheckDependencies);
     }
     Log("Firebase Instance : ", *this);
     Log("Dependency check completed...");
@@ -53,14 +53,14 @@ void FirebaseManager::FetchSettings() {
 }
 
 void FirebaseManager::OnSettingsFetched(ServiceResult result) {
-    Log::Line("REMOTE IS DONE");
+    Log::Info("REMOTE IS DONE");
     if (!result.Succeeded()) return OnSettingsFailed("FetchAsync", result);
     Services::Config().Activate({this, &FirebaseManager::OnSettingsActivated});
 }
 
 void FirebaseManager::OnSettingsActivated(ServiceResult result) {
     if (!result.Succeeded()) return OnSettingsFailed("ActivateAsync", result);
-    Log::Line("FirebaseRemoteConfig.FetchAsync.Completed !!!");
+    Log::Info("FirebaseRemoteConfig.FetchAsync.Completed !!!");
     Services::Config().EnsureInitialized({this, &FirebaseManager::OnSettingsReady});
 }
 
@@ -71,7 +71,7 @@ void FirebaseManager::OnSettingsReady(ServiceResult result) {
     if (!environment.empty()) return UseEnvironment(environment);
 
     LogError("Current Version need to update for initialize Firebase Remote Config : ", currentAppVersion);
-    Tell("OnNeedUpdate");
+    PostEvent("OnNeedUpdate");
 }
 
 // The second time the settings of an earlier run will do, if they know this version of the game.
@@ -79,12 +79,12 @@ void FirebaseManager::OnSettingsFailed(const char* step, const ServiceResult& re
     LogError(step, " failed : ", result.IsCancelled() ? "Canceled..." : result.Error());
     std::string environment = std::exchange(_hasFetchFailed, true) ? FindEnvironment() : "";
     if (environment.empty())
-        TryLater(&FirebaseManager::FetchSettings);
+        RetryWithBackoff(&FirebaseManager::FetchSettings);
     else
         UseEnvironment(environment);
 }
 
-void FirebaseManager::TryLater(void (FirebaseManager::*step)()) {
+void FirebaseManager::RetryWithBackoff(void (FirebaseManager::*step)()) {
     if (MainThread* thread = MainThread::Instance()) thread->ExecuteAsync({this, step}, _pause.Next());
 }
 
@@ -132,7 +132,7 @@ void FirebaseManager::LogFailure(const char* step, const ServiceResult& result) 
 // ---- Events
 
 // Others hear of it at the queue's next turn.
-void FirebaseManager::Tell(const char* event, Variants params) {
+void FirebaseManager::PostEvent(const char* event, Variants params) {
     G::EventQueue().CallEvent(StaticClass(), event, std::move(params));
 }
 
@@ -158,7 +158,7 @@ void FirebaseManager::OnEventCalled(EventItem& item) {
 }
 
 // Also part of lines that are always written, so who plays is shown to developers alone.
-std::string FirebaseManager::ToText() const {
+std::string FirebaseManager::ToString() const {
     if (!CDebug::IsUsingDebugLog()) return ClassName();
     return ClassName() + "." + GetString(Services::SignIn().CurrentUser());
 }

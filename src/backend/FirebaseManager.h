@@ -2,9 +2,9 @@
 
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/EventQueueEngine.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "core/records/save/PlayerSaves.h"
-#include "core/util/GrowingPause.h"
+#include "core/util/Backoff.h"
 #include "platform/services/DatabaseService.h"
 #include "platform/services/ServiceResult.h"
 #include "platform/services/SignInService.h"
@@ -60,9 +60,9 @@ public:
     std::string GetRemoteValue(const std::string& key) const;  // a setting; empty when there is none
     std::string currentAppVersion;
 
-    Engines Needs() override;
+    Engines Dependencies() override;
     void PreInit() override;
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     bool Accept(const ClassInfo& eventType) override;
     void OnEventCalled(EventItem& item) override;
@@ -71,7 +71,7 @@ protected:
     void SetUp() override;
 
 private:
-    static constexpr NamedLog Log{"[FirebaseManager]."};
+    static constexpr Logger Log{"[FirebaseManager]."};
 
     // The start
     void CheckDependencies();
@@ -81,7 +81,7 @@ private:
     void OnSettingsActivated(ServiceResult result);
     void OnSettingsReady(ServiceResult result);
     void OnSettingsFailed(const char* step, const ServiceResult& result);
-    void TryLater(void (FirebaseManager::*step)());
+    void RetryWithBackoff(void (FirebaseManager::*step)());
     std::string FindEnvironment() const;  // empty when none knows this version
     void UseEnvironment(const std::string& environment);
 
@@ -105,7 +105,7 @@ private:
     void AskForAddress(const std::string& url, Callback<bool, std::string> onCompleted, Action done);
     static DatabaseService& Database();
 
-    void Tell(const char* event, Variants params = {});
+    void PostEvent(const char* event, Variants params = {});
     static void LogFailure(const char* step, const ServiceResult& result);
 
     template <class... Parts>
@@ -114,7 +114,7 @@ private:
     }
 
     bool _hasFetchFailed = false;
-    GrowingPause _pause;
+    Backoff _pause;
 
     bool _isAuthSetUp = false;
     std::optional<User> _user;  // who was signed in when others last heard of it

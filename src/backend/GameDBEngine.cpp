@@ -29,9 +29,9 @@ void CompareWithLatest(const ResourceFile& former, const ResourceFile& latest) {
     LocalCopy copy(latest.URL);
     std::string crc32 = copy.CRC32();
     if (crc32.empty() || !copy.Exists()) return;
-    bool isLatest = Utf8::EqualAnyCase(crc32, latest.CRC32);
+    bool isLatest = Utf8::EqualsIgnoreCase(crc32, latest.CRC32);
     if (isLatest && copy.TimeStamp() < latest.TimeStamp) copy.SetTimeStamp(latest.TimeStamp);
-    if (!isLatest && Utf8::EqualAnyCase(crc32, former.CRC32)) copy.SetTimeStamp(0);
+    if (!isLatest && Utf8::EqualsIgnoreCase(crc32, former.CRC32)) copy.SetTimeStamp(0);
 }
 
 std::string CatalogueFile() {
@@ -39,7 +39,7 @@ std::string CatalogueFile() {
 }
 
 void WriteCatalogue(const ProjectResource& catalogue) {
-    Guarded("[GameDBEngine].WriteCatalogue", [&] { Files::Write(CatalogueFile(), WriteJson(catalogue)); });
+    TryRun("[GameDBEngine].WriteCatalogue", [&] { Files::Write(CatalogueFile(), WriteJson(catalogue)); });
 }
 
 }  // namespace
@@ -48,7 +48,7 @@ GameDBEngine::GameDBEngine() : DB(::GameDB::Current()) {
     G::Download().OnDownloadCompleted += onDownloadCompleted;
 }
 
-Engines GameDBEngine::Needs() {
+Engines GameDBEngine::Dependencies() {
     Engines engines = {&G::Download()};
     if (outsideServices) engines.push_back(outsideServices);
     return engines;

@@ -5,7 +5,7 @@
 
 #include "backend/records/ResourceCatalogue.h"
 #include "core/engine/AbstractEngine.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "platform/routine/Routine.h"
 
 class DownloadObject;
@@ -49,13 +49,13 @@ public:
 
     IEngine* outsideServices = nullptr;  // they come first, if there are any
     std::shared_ptr<::Bootup> Bootup;    // no server sends it yet
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override;
 
 private:
-    static constexpr NamedLog Log{"[GameDBEngine]."};
+    static constexpr Logger Log{"[GameDBEngine]."};
 
     void downloadProjectResources();
     void onProjectResource(bool success, std::shared_ptr<::ProjectResource> catalogue);

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "core/config/IGameConfig.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "core/engine/Singletons.h"
 
 struct GameRemoteConfig;
@@ -23,7 +23,7 @@ protected:
     ::GameConfig& Block() const override { return *config; }
 
 private:
-    static constexpr NamedLog Log{"[RemoteConfig]."};
+    static constexpr Logger Log{"[RemoteConfig]."};
 
     static GameRemoteConfig Read(const std::string& text);
 

@@ -17,7 +17,7 @@ std::vector<std::string> ReadList() {
     std::string file = Folders::Shipped() + "/streaming_assets_manifest.json";
     std::string text = Files::Read(file).value_or("");
     if (!text.empty())
-        Guarded(file, [&] { ReadJson(text, list); });
+        TryRun(file, [&] { ReadJson(text, list); });
     else if (CDebug::IsUsingDebugLog())
         CDebug::LogError("[AssetBundleManager].Streaming Assset Manifest file empty!");
     return Util::FixFilePaths(list.files);
@@ -31,7 +31,7 @@ const ResourceFile* Find(const ProjectResource& catalogue, const std::string& na
 bool CopyFile(const std::string& source, const std::string& target) {
     CDebug::Log("[AssetBundleManager].copy file ", source, " target ", target);
     bool isCopied = false;
-    Guarded("[AssetBundleManager].Copy file failed " + source, [&] {
+    TryRun("[AssetBundleManager].Copy file failed " + source, [&] {
         isCopied = Files::Copy(source, target);
         if (!isCopied) throw std::runtime_error("no such file");
     });
@@ -82,5 +82,5 @@ bool ShippedFiles::IsNewerThanLocal(const ResourceFile& file) const {
     const ResourceFile* known = Find(cached, file.FileName);
     LocalCopy local(file.URL);
     return known && known->TimeStamp <= file.TimeStamp && local.TimeStamp() < file.TimeStamp &&
-           !Utf8::EqualAnyCase(local.CRC32(), file.CRC32);
+           !Utf8::EqualsIgnoreCase(local.CRC32(), file.CRC32);
 }

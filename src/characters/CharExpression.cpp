@@ -55,6 +55,7 @@ void CharExpression::OnBuy() {
     save->IsNew = true;
 }
 
-std::string CharExpression::ToText() const {
-    return "CharExpression ###\nExpressionDB : " + ::ToText(*row) + "\nExpressionSave : " + ::ToText(*save);
+std::string CharExpression::ToString() const {
+    return "CharExpression ###\nExpressionDB : " + ::ToString(*row) +
+           "\nExpressionSave : " + ::ToString(*save);
 }

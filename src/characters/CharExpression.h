@@ -40,7 +40,7 @@ public:
     void UnloadSprite();
     void Use();  // as the character's own portrait
     void OnBuy() override;
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     ::ExpressionType ExpressionType = ::ExpressionType::Normal;
 

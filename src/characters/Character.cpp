@@ -72,8 +72,9 @@ void Character::Unlock(int chapterID) {
     JustUnlocked = true;
 }
 
-std::string Character::ToText() const {
-    return "Character ###########\nCharacterDB : " + ::ToText(*row) + "\nCharacterSave : " + ::ToText(*save);
+std::string Character::ToString() const {
+    return "Character ###########\nCharacterDB : " + ::ToString(*row) +
+           "\nCharacterSave : " + ::ToString(*save);
 }
 
 // ---- The team

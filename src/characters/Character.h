@@ -71,7 +71,7 @@ public:
     std::shared_ptr<CharacterVoteSave> GetCharacterVoteSave(const ::Vote* vote,
                                                             const VotingPeriode* period) const;
 
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     RewardList VotingRewards;
     std::vector<std::unique_ptr<CharAppearance>> Appearances;

@@ -20,7 +20,7 @@ CharacterManager& G::Character() {
 
 // ---- Creating the cast
 
-Engines CharacterManager::Needs() {
+Engines CharacterManager::Dependencies() {
     return {&G::Chapter(), &G::Voting()};
 }
 
@@ -99,7 +99,7 @@ void CharacterManager::CreateExpressions() {
 
 ::Character* CharacterManager::GetCharacterByFirstName(const std::string& firstName) const {
     for (const auto& character : Characters)
-        if (Utf8::EqualAnyCase(character->FirstName(), firstName)) return character.get();
+        if (Utf8::EqualsIgnoreCase(character->FirstName(), firstName)) return character.get();
     return nullptr;
 }
 
@@ -145,7 +145,7 @@ Color CharacterManager::GetAuraColor(int id) const {
 const std::vector<::Character*>& CharacterManager::Find(const std::string& partOfName) {
     FilteredCharacters.clear();
     for (const auto& character : Characters)
-        if (Utf8::ContainsAnyCase(character->Name(), partOfName))
+        if (Utf8::ContainsIgnoreCase(character->Name(), partOfName))
             FilteredCharacters.push_back(character.get());
     return FilteredCharacters;
 }
@@ -177,7 +177,7 @@ const std::vector<::Character*>& CharacterManager::FindByChapters(const std::vec
     for (const Chapter* chapter : chapters)
         for (const auto& character : Characters)
             if (character->UnlockedOnChapterID() == chapter->ID() &&
-                Utf8::ContainsAnyCase(character->Name(), partOfName))
+                Utf8::ContainsIgnoreCase(character->Name(), partOfName))
                 FilteredCharacters.push_back(character.get());
     return FilteredCharacters;
 }
@@ -209,9 +209,9 @@ void CharacterManager::LogRanks() const {
     for (const ::Character* character : SortedCharacters) {
         std::shared_ptr<CharacterVoteSave> votes = character->GetCharacterVoteSave(_comparer.Vote);
         if (character != SortedCharacters.front()) line += "\n";
-        line += CDebug::Join(character->ID(), "[", character->Name(), "]:", character->Rank, ",",
-                             votes ? votes->NumOfVote : 0, ",",
-                             votes ? DateTime(int64_t(votes->VoteTime)).ToText("yyyyMMdd HH:mm:ss") : "null");
+        line += CDebug::Join(
+            character->ID(), "[", character->Name(), "]:", character->Rank, ",", votes ? votes->NumOfVote : 0,
+            ",", votes ? DateTime(int64_t(votes->VoteTime)).ToString("yyyyMMdd HH:mm:ss") : "null");
     }
     CDebug::Log(line);
 }

@@ -76,7 +76,7 @@ public:
     Event<::Character&, double, bool> OnRate;                  // the player's rating, and whether it was sent
     Event<std::vector<::Character*>> OnFetchRateCompleted;     // the best rated first
 
-    Engines Needs() override;
+    Engines Dependencies() override;
     void PreInit() override;
 
 protected:
@@ -98,7 +98,7 @@ private:
     template <class Row>
     void FetchVotes(const char* messageType, Table<Row> UserData::*votes, const char* failure);
     void RenewVoteIDs();
-    void OnVoteAnswered();
+    void OnVoteResponse();
     void CastUncountedVotes();
     void FetchAllVotes();
     void TellBestRated() const;

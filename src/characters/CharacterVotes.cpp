@@ -52,7 +52,7 @@ bool Character::Vote(int voteID, int numOfVote) {
     CDebug::Log("Vote : ", voteID, ", ", numOfVote);
     std::shared_ptr<CharacterVoteSave> row = GetCharacterVoteSave(voteID);
     if (!row) return false;
-    row->NumOfVote = CountOn(row->NumOfVote, numOfVote);
+    row->NumOfVote = SaturatingAdd(row->NumOfVote, numOfVote);
     row->VoteTime = double(ODateTime::Now().ticks);
     fetchReward(numOfVote);
     G::Character().SendVote("vote", row, "Vote Success ...", "Vote failed !!! : ");
@@ -62,7 +62,7 @@ bool Character::Vote(int voteID, int numOfVote) {
 bool Character::VoteByChapter(int chapterID, int numOfVote) {
     CDebug::Log("VoteByChapter : ", chapterID, ", ", numOfVote);
     auto row = G::Data().UserData->GetChapterCharacterVoteSave(ID(), chapterID);
-    row->NumOfVote = CountOn(row->NumOfVote, numOfVote);
+    row->NumOfVote = SaturatingAdd(row->NumOfVote, numOfVote);
     fetchReward();  // once, however many votes it are
     G::Character().SendVote("voteByChapter", row, "Vote by chapter Success ...",
                             "Vote by chapter failed !!! : ");
@@ -123,12 +123,12 @@ void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> ro
             bool isLatest = row->Id == sent.Id && row->NumOfVote == sent.NumOfVote;
             if (isLatest && counted->NumOfVote >= 0) *row = *counted;
         }
-        OnVoteAnswered();
+        OnVoteResponse();
     };
     APITools::InvokeAPIAsync<std::shared_ptr<Row>>("CharacterVote", messageType, *row, {this, onReply});
 }
 
-void CharacterManager::OnVoteAnswered() {
+void CharacterManager::OnVoteResponse() {
     if (--votesUnderWay == 0 && std::exchange(isFetchPutOff, false)) FetchAllVotes();
 }
 

@@ -18,6 +18,7 @@ void Inventory::OnBuy() {
     CDebug::Log("[Inventory].OnBuy : ", *this);
 }
 
-std::string Inventory::ToText() const {
-    return "Inventory ###########\nInventoryDB : " + ::ToText(*row) + "\nInventorySave : " + ::ToText(*save);
+std::string Inventory::ToString() const {
+    return "Inventory ###########\nInventoryDB : " + ::ToString(*row) +
+           "\nInventorySave : " + ::ToString(*save);
 }

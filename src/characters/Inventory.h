@@ -30,7 +30,7 @@ public:
     bool Bought() const override { return isBought; }
     void SetBought(bool bought) override { isBought = bought; }
     void OnBuy() override;
-    std::string ToText() const override;
+    std::string ToString() const override;
 
 private:
     std::shared_ptr<const InventoryDB> row;

@@ -18,7 +18,7 @@ InventoryManager& G::Inventory() {
     return InventoryManager::Instance();
 }
 
-Engines InventoryManager::Needs() {
+Engines InventoryManager::Dependencies() {
     return {&G::Player()};
 }
 

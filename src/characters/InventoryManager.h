@@ -47,7 +47,7 @@ public:
     bool ConvertToPlatinum(const InventoryConvertRequests& requests, int multiplier = 1);
     Event<double> OnInventoryConverted;  // how many icons became platinum keys
 
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override;

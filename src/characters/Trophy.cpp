@@ -10,8 +10,8 @@ Trophy::Trophy(std::shared_ptr<const TrophyDB> given)
     PlatinumKeyReward = RewardFactory::CreateReward(RewardType::PlatinumKey, row->PlatinumKeyReward);
     TimeTravelReward = RewardFactory::CreateReward(RewardType::ActiveItem, row->TimeTravelReward);
     if (!Expression().empty())
-        Requirement =
-            RequirementFactory::CreateExpressionRequirement(Expression() + " >= " + ::ToText(TargetValue()));
+        Requirement = RequirementFactory::CreateExpressionRequirement(Expression() +
+                                                                      " >= " + ::ToString(TargetValue()));
 }
 
 std::string Trophy::Name() const {
@@ -49,6 +49,6 @@ bool Trophy::ClaimTrophy() {
     return Unlocked() && !std::exchange(save->Claimed, true);
 }
 
-std::string Trophy::ToText() const {
-    return "Trophy ##########\nTrophyDB : " + ::ToText(*row) + "\nTrophySave : " + ::ToText(*save);
+std::string Trophy::ToString() const {
+    return "Trophy ##########\nTrophyDB : " + ::ToString(*row) + "\nTrophySave : " + ::ToString(*save);
 }

@@ -27,7 +27,7 @@ public:
     void Update();       // unlocks it, with its rewards, once the goal is reached
     void fetchReward();  // once ever
     bool ClaimTrophy();  // false while it is locked, and when it was claimed already
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     std::shared_ptr<Reward> ExpReward, PlatinumKeyReward, TimeTravelReward;
     std::shared_ptr<ExpressionRequirement> Requirement;

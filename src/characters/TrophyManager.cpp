@@ -14,7 +14,7 @@ TrophyManager& G::Trophy() {
 }
 
 // Those whose values trophies watch: one that cannot be read yet would lock its trophy again.
-Engines TrophyManager::Needs() {
+Engines TrophyManager::Dependencies() {
     return {&G::Player(), &G::Statistic(), &G::Chapter()};
 }
 

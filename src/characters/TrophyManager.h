@@ -16,7 +16,7 @@ public:
     Event<::Trophy&> OnTrophyUnlocked, OnTrophyUpdated, OnTrophyClaimed, OnFetchReward;
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
     void PreInit() override;
 
 protected:

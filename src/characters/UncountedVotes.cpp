@@ -28,8 +28,8 @@ std::vector<UncountedVotes::Entry> UncountedVotes::TakeAll() {
 
 void UncountedVotes::Load() {
     entries.clear();
-    Guarded("reading uncounted votes",
-            [this] { entries = ReadJsonArray<Entry>(Preferences::GetText(SavedAs)); });
+    TryRun("reading uncounted votes",
+           [this] { entries = ReadJsonArray<Entry>(Preferences::GetText(SavedAs)); });
     // Older versions had an entry for each ticket. Each is sent as a row of its own, with its votes alone.
     for (Entry& entry : entries) {
         if (entry.Votes <= 0) continue;

@@ -17,8 +17,8 @@ std::string Vote::Description() const {
     return G::Localization().GetValue(row->Description);
 }
 
-std::string Vote::ToText() const {
-    return "VoteDB : " + ::ToText(*row);
+std::string Vote::ToString() const {
+    return "VoteDB : " + ::ToString(*row);
 }
 
 // ---- A time in which votes are counted together
@@ -43,6 +43,6 @@ bool VotingPeriode::IsActive(DateTime time) const {
     return IsReadable() && StartTime() <= time && time <= EndTime();
 }
 
-std::string VotingPeriode::ToText() const {
-    return "VotingPeriodeDB : " + ::ToText(*row);
+std::string VotingPeriode::ToString() const {
+    return "VotingPeriodeDB : " + ::ToString(*row);
 }

@@ -16,7 +16,7 @@ public:
     std::string Name() const;  // these three in the player's language
     std::string Title() const;
     std::string Description() const;
-    std::string ToText() const override;
+    std::string ToString() const override;
 
 private:
     std::shared_ptr<const VoteDB> row;
@@ -35,7 +35,7 @@ public:
     DateTime EndTime() const;
     bool IsReadable() const;
     bool IsActive(DateTime time) const;  // both ends belong to it; never when they cannot be read
-    std::string ToText() const override;
+    std::string ToString() const override;
 
 private:
     std::shared_ptr<const VotingPeriodeDB> row;

@@ -14,7 +14,7 @@ VotingManager& G::Voting() {
     return VotingManager::Instance();
 }
 
-Engines VotingManager::Needs() {
+Engines VotingManager::Dependencies() {
     return {&G::Player()};
 }
 

@@ -28,7 +28,7 @@ public:
     bool BuyVotingTicket(int id, int numOfTicket);
     Event<VotingTicket&> OnBuyTicket;
 
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override;

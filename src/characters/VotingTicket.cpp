@@ -9,6 +9,6 @@ std::string VotingTicket::Name() const {
     return G::Localization().GetValue(row->Name);
 }
 
-std::string VotingTicket::ToText() const {
-    return "VotingTicketDB : " + ::ToText(*row) + "\nVotingTicketSave : " + ::ToText(*save);
+std::string VotingTicket::ToString() const {
+    return "VotingTicketDB : " + ::ToString(*row) + "\nVotingTicketSave : " + ::ToString(*save);
 }

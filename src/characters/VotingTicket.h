@@ -18,8 +18,8 @@ public:
     int NumOfVote() const { return row->NumOfVote; }
     // That the player owns. Older games could save less than none.
     int NumOfTicket() const { return std::max(save->NumOfTicket, 0); }
-    void AddTickets(int count) { save->NumOfTicket = CountOn(NumOfTicket(), count); }
-    std::string ToText() const override;
+    void AddTickets(int count) { save->NumOfTicket = SaturatingAdd(NumOfTicket(), count); }
+    std::string ToString() const override;
 
 private:
     std::shared_ptr<const VotingTicketDB> row;

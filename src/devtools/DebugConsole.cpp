@@ -49,7 +49,7 @@ void DebugConsole::BindControls() {
     buttonCapture->OnClick += IssueReport::Write;
     hideBtn->OnClick += {this, &DebugConsole::HideForCapture};
     OpenLanguageButton->OnClick += {this, &DebugConsole::SwitchLanguage};
-    subChapterDropdown->OnValueChanged += {this, [](int) { Log::Line("SubChapterChanged"); }};
+    subChapterDropdown->OnValueChanged += {this, [](int) { Log::Info("SubChapterChanged"); }};
     testerTypeDropdown->OnValueChanged += {this, [this](int index) {
                                                testerType = TesterType(1 << index);
                                                ShowAllowed();

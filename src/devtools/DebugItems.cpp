@@ -50,7 +50,7 @@ void DebugChangeValueItem::Start() {
 
 void DebugChangeValueItem::UpdateValue(double value) {
     m_InternalValue = value;
-    m_Value->SetText(ToText(value));
+    m_Value->SetText(ToString(value));
 }
 
 void DebugChangeValueItem::ClickExecuteBtn() {

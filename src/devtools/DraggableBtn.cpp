@@ -25,7 +25,7 @@ void DraggableBtn::OnPointerUp(PointerEvent event) {
 
 bool DraggableBtn::TestValidClick(Vector2 start, Vector2 end) {
     Vector2 way = end - start;
-    float slip = Input::TapSlip(2);
+    float slip = Input::DragThreshold(2);
     return std::abs(way.x) < slip && std::abs(way.y) < slip;
 }
 

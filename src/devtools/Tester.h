@@ -89,7 +89,7 @@ private:
     }
     template <class Thing>
     static std::string TextOf(const Thing* thing) {
-        return thing ? thing->ToText() : "NULL";
+        return thing ? thing->ToString() : "NULL";
     }
     static void LogBalance();
 

@@ -74,7 +74,7 @@ void Tester::TestBonusSubChapter() {
         return;
     auto list = [&] {
         std::string ids;
-        for (const SubChapter* part : chapter->SubChapters()) ids += ToText(part->ID()) + ":";
+        for (const SubChapter* part : chapter->SubChapters()) ids += ToString(part->ID()) + ":";
         return ids;
     };
     Tell("CurChapter : ", list(), "\nBefore : ", *bonus);

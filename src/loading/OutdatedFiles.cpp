@@ -31,13 +31,13 @@ std::string DigestOnDevice(LocalCopy& copy) {
 
 bool IsCurrent(LocalCopy& copy, const ResourceFile& newest) {
     if (copy.TimeStamp() >= newest.TimeStamp) {
-        Log::Line(newest.FileName +
+        Log::Info(newest.FileName +
                   ": File on local system is newer than file on server - will mark as redundant");
         return true;
     }
-    Log::Line("local file is outdated ");
+    Log::Info("local file is outdated ");
     bool isSame = Utf8::ToLower(newest.CRC32) == DigestOnDevice(copy);
-    Log::Line(isSame ? "local file has same CRC!" : "local file has different CRC, will re-download");
+    Log::Info(isSame ? "local file has same CRC!" : "local file has different CRC, will re-download");
     // One that is outdated has to stay so until the new one is there.
     if (isSame && copy.TimeStamp() <= 0) copy.SetTimeStamp(DeviceClock::UnixMilliseconds());
     return isSame;

@@ -58,7 +58,7 @@ void UILoading::Init() {
 
 void UILoading::ShowProgress(double percentage) {
     imagePercentage->fillAmount = float(percentage / 100);
-    textPercentage->SetText(ToText(std::lround(percentage)) + " %");
+    textPercentage->SetText(ToString(std::lround(percentage)) + " %");
 }
 
 // ---- Downloading
@@ -80,7 +80,7 @@ void UILoading::StartJob() {
     StopDownload();
     _failedFiles.clear();
     _latestNews = Time::RealNow();
-    currentDownloadJob = CreateJob("UILoading." + ToText(), listDownloadFiles);
+    currentDownloadJob = CreateJob("UILoading." + ToString(), listDownloadFiles);
     currentDownloadJob->OnDownloading += {this, &UILoading::OnDownloading};
     currentDownloadJob->OnDownloadFailed += {this, &UILoading::OnDownloadFailed};
     currentDownloadJob->OnDownloadCompleted += {this, &UILoading::OnDownloadCompleted};
@@ -113,7 +113,7 @@ void UILoading::OnDownloading(DownloadJob& job, DownloadObjectPtr) {
     if (imagePercentage->fillAmount > former) _latestNews = Time::RealNow();
 }
 
-bool UILoading::IsSilentFor(Seconds time) const {
+bool UILoading::IsStalledFor(Seconds time) const {
     return currentDownloadJob && Time::RealNow() > _latestNews + time.value;
 }
 
@@ -171,7 +171,7 @@ std::string UILoading::GetLocalization(const std::string& key) const {
         {"UILoadingInitial_OnDownloadError_Yes", "Retry"},
     };
     std::string text = G::Localization().GetValue(key);
-    if (!Utf8::EqualAnyCase(text, key)) return text;
+    if (!Utf8::EqualsIgnoreCase(text, key)) return text;
     for (const auto& [name, english] : builtIn)
         if (name == key) return english;
     return text;

@@ -55,7 +55,7 @@ protected:
     virtual void OnDownloadCompleted(DownloadJob& job, DownloadObjectPtr downloadObject);
     virtual void OnAllDownloadCompleted(DownloadJob& job);  // also when files failed
 
-    bool IsSilentFor(Seconds time) const;  // a download is under way, but nothing arrives
+    bool IsStalledFor(Seconds time) const;  // a download is under way, but nothing arrives
 
     // For OnDownloadError. The game goes on meanwhile, so the files are fetched beside whatever it does when
     // the player answers, and no step of this screen runs again.

@@ -69,7 +69,7 @@ void UILoadingInitial::OnAllDownloadCompleted(DownloadJob& job) {
 
 // All that is renewed here has a former copy on the device, so the game does not wait long for any of it.
 void UILoadingInitial::Update() {
-    if (_loadingState == LoadingState::downloadInitialData && IsSilentFor(20_s))
+    if (_loadingState == LoadingState::downloadInitialData && IsStalledFor(20_s))
         OnAllDownloadCompleted(*currentDownloadJob);
 }
 
@@ -79,7 +79,7 @@ void UILoadingInitial::CheckLoadingState() {
     } else if (_loadingState == LoadingState::loadingInitialDataFinish) {
         if (DebugConsole* console = G::DebugConsole()) console->Init();
         _loadingState = LoadingState::done;
-        trouble->object->SetActive(false);
+        loadingError->object->SetActive(false);
         if (G::User().Authenticating)
             HideLoginPanel();
         else
@@ -119,7 +119,8 @@ void UILoadingInitial::ShowLoginPanel() {
         G::User().LoginGuest();
     } else if (G::Player().PrivacyAgreementAccepted() || !G::Player().ShowPrivacyAgreement()) {
         GameStart();
-    } else if (!_isAlreadyPlay) {  // who changes players in the middle of the game begins anew after a restart
+    } else if (!_isAlreadyPlay) {  // who changes players in the middle of the game begins anew after a
+                                   // restart
         StartRoutine(DelayStartDueToPrivacyAgreement());
     }
 }

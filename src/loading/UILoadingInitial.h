@@ -1,15 +1,15 @@
 #pragma once
 
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "loading/UILoading.h"
-#include "loading/UILoadingTrouble.h"
+#include "loading/UILoadingError.h"
 
 // What the player sees from the first frame on until the game can be played. It leads there: downloads what
 // has changed, has the pictures loaded, opens the story, signs the player in, waits for the agreement.
 class UILoadingInitial : public UILoading {
 public:
     CLASS(UILoadingInitial, UILoading)
-    FIELDS(panelLoadingMV, panelLoadingBar, textVersion, TapToContinueCanvas, trouble)
+    FIELDS(panelLoadingMV, panelLoadingBar, textVersion, TapToContinueCanvas, loadingError)
     METHODS(GoToHome)
 
     void ShowLoadingMV();  // while something runs that has no progress to show
@@ -25,7 +25,7 @@ public:
     Ref<SceneObject> panelLoadingBar;  // with the progress
     Ref<Text> textVersion;
     Ref<CanvasGroup> TapToContinueCanvas;  // outside of this screen, which hides before
-    Ref<UILoadingTrouble> trouble;
+    Ref<UILoadingError> loadingError;
 
 protected:
     void Awake() override;
@@ -35,7 +35,7 @@ protected:
     void OnAllDownloadCompleted(DownloadJob& job) override;
 
 private:
-    static constexpr NamedLog Log{"[UILoadingInitial]."};
+    static constexpr Logger Log{"[UILoadingInitial]."};
 
     void ListenToAccounts();
     void CheckLoadingState();

@@ -48,7 +48,7 @@ void UILoadingStory::OnDownloadError(std::string value) {
 
 void UILoadingStory::DownloadInitialData() {
     _loadingState = LoadingState::downloadInitialData;
-    std::string id = ToText(_storyID);
+    std::string id = ToString(_storyID);
     listDownloadFiles = {
         "bg_loading_story-" + id, "logo_story_title-" + id, "assetbundles_story-" + id, "atlas_main",
         "atlas_ui_layout-" + id,  "atlas_shopItem-" + id,   "atlas_timeline-" + id};
@@ -84,7 +84,7 @@ void UILoadingStory::SetBackgroundStory() {
 
 void UILoadingStory::DownloadStoryData() {
     _loadingState = LoadingState::downloadStoryData;
-    std::string id = ToText(_storyID);
+    std::string id = ToString(_storyID);
     listDownloadFiles = {"frame_big-" + id, "bg_menu_inventory-" + id, "circles_color", "circles_icon"};
     if (const Story* story = G::Story().CurrentStory())
         for (const std::string& file : story->DialogueFiles()) listDownloadFiles.push_back(file);

@@ -62,7 +62,7 @@ void UILoadingTimeline::ClickShare() {
 void UILoadingTimeline::DownloadInitialData() {
     _loadingState = LoadingState::initialData;
     textLoading->SetText("UILoadingInitial_DownloadingInitial");
-    std::string id = ToText(_storyID);
+    std::string id = ToString(_storyID);
     listDownloadFiles = {"Bg_Synopsis-" + id};
     for (const auto& row : G::GameDB().DB->StoryBackgrounds)
         if (row->StoryId == _storyID) listDownloadFiles.push_back(G::UI()->GetFilenameByStory(row->Image));
@@ -74,8 +74,8 @@ void UILoadingTimeline::DownloadInitialData() {
 Routine UILoadingTimeline::SetBackgroundStory() {
     _loadingState = LoadingState::none;
     _fetchedSprites = 0;
-    FetchInto(imageStoryBackground, "Bg_Loading_Story-" + ToText(_storyID));
-    FetchInto(imageStoryBackgroundTitle, "Logo_Story_Title-" + ToText(_storyID));
+    FetchInto(imageStoryBackground, "Bg_Loading_Story-" + ToString(_storyID));
+    FetchInto(imageStoryBackgroundTitle, "Logo_Story_Title-" + ToString(_storyID));
     while (_fetchedSprites < 2) co_await Wait(0.5_s);
 
     UIAnimation::FadeOut(panelLoading);
@@ -98,7 +98,7 @@ void UILoadingTimeline::DownloadStoryData() {
     textLoading->SetText("UILoadingTimeline_LoadingTimeline");
     listDownloadFiles.clear();
     for (const char* name : {"frame_big-", "atlas_ui_layout-", "atlas_shopItem-", "atlas_timeline-"})
-        listDownloadFiles.push_back(name + ToText(_storyID));
+        listDownloadFiles.push_back(name + ToString(_storyID));
     StartDownload();
 }
 

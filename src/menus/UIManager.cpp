@@ -86,7 +86,7 @@ void UIManager::ChangeState() {
 }
 
 Routine UIManager::ChangeScene(bool closesCover, Ref<CanvasGroup> loadingPanel) {
-    LoadingCover& cover = G::Popup()->Cover();
+    LoadingOverlay& cover = G::Popup()->Cover();
     if (closesCover) co_await cover.Close(loadingPanel);
     // A scene that is still on its way would arrive later and take the new one's place.
     if (loading.IsRunning()) co_await loading;

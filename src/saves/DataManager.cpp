@@ -15,8 +15,8 @@
 #include "platform/data/Preferences.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/text/Utf8.h"
+#include "saves/ArchivedSaves.h"
 #include "saves/CloudUser.h"
-#include "saves/KeptGames.h"
 
 REGISTER_CLASS(DataManager)
 
@@ -70,7 +70,7 @@ static void SetHomeZone(::UserData& user) {
 void DataManager::SetUp() {
     bool isWhole = Load(UserData, UserKey, "load user data", "create new user data");
     SetHomeZone(*UserData);
-    if (!isWhole) SetCloudUnseen();
+    if (!isWhole) SetCloudLoadPending();
     TakeUpDebts();
     Load(DeviceData, DeviceKey, "Load DeviceData", "Create new DeviceData");
     // A device whose own record is lost would be taken for a new one, which signs its player out.
@@ -92,7 +92,8 @@ DataManager::Saved<Record> DataManager::Read(const std::string& key) {
         saved = {nullptr, false};
     }
     if (!saved.isWhole)
-        CDebug::LogError("[DataManager].", key, " is damaged and was kept as ", KeptGames::KeepDamaged(key));
+        CDebug::LogError("[DataManager].", key, " is damaged and was kept as ",
+                         ArchivedSaves::KeepDamaged(key));
     return saved;
 }
 
@@ -197,7 +198,7 @@ void DataManager::Reset(Action callback) {
 void DataManager::Clear() {
     Log("Clear");
     for (const std::string& key : Preferences::Keys())
-        if (!KeptGames::Holds(key)) Preferences::Delete(key);
+        if (!ArchivedSaves::Holds(key)) Preferences::Delete(key);
     Preferences::Flush();
 }
 
@@ -240,6 +241,6 @@ void DataManager::ProcessTransaction() {
     Queued next = std::move(_listTransaction.front());
     _listTransaction.pop_front();
     std::erase(UserData->Player.Debts, next.debt);
-    Guarded("a transaction", [&] { next.transaction.Processing(); });
+    TryRun("a transaction", [&] { next.transaction.Processing(); });
     if (_listTransaction.empty()) SaveToCloud();
 }

@@ -25,8 +25,8 @@ struct DeviceData;
 // After the player was on another device, that game goes on in which more was played (UserData::IsAheadOf),
 // and the cloud's when they are equal. Until the server has said what it holds, nothing is uploaded.
 //
-// The device may have the player's game among the KeptGames, too. When it knows none, because another player
-// signs in or the record was damaged, what stands in its place does not count.
+// The device may have the player's game among the ArchivedSaves, too. When it knows none, because another
+// player signs in or the record was damaged, what stands in its place does not count.
 //
 // What only the other ones have received from outside, by purchases and gifts, is given in that game, too.
 class DataManager : public AbstractEngine<DataManager> {
@@ -60,8 +60,8 @@ public:
 
     // Whether the cloud may hold a game that the device knows nothing of. It is remembered until the server
     // has answered a load, if need be in a later run.
-    static bool IsCloudUnseen();
-    static void SetCloudUnseen();  // nor does the device know the player's game
+    static bool IsCloudLoadPending();
+    static void SetCloudLoadPending();  // nor does the device know the player's game
     // The device's own may be ahead. False: it has no room to remember that, and a later start would take
     // another player's game for this one's.
     static bool SetPlayedElsewhere();
@@ -81,8 +81,8 @@ public:
 
     // For a sign-out: empties the device's store. Nothing is saved any more until the game restarts.
     void Reset(Action callback);
-    void Clear();     // all but what KeptGames hold
-    void KeepGame();  // before that, for the player's next sign-in
+    void Clear();        // all but what ArchivedSaves hold
+    void ArchiveSave();  // before that, for the player's next sign-in
 
     bool UseUpdate() const override { return true; }
     void PreInit() override;

@@ -5,9 +5,9 @@
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Preferences.h"
+#include "saves/ArchivedSaves.h"
 #include "saves/CloudUser.h"
 #include "saves/DataManager.h"
-#include "saves/KeptGames.h"
 
 static const std::string CloudUnseenKey = "CloudSaveUnseen";
 // Its values. When unknown, the player's game is not the one on this device.
@@ -18,11 +18,11 @@ static bool IsGameUnknown() {
     return unseen == Unknown || unseen == UnknownAndPlayedElsewhere;
 }
 
-bool DataManager::IsCloudUnseen() {
+bool DataManager::IsCloudLoadPending() {
     return Preferences::Has(CloudUnseenKey);
 }
 
-void DataManager::SetCloudUnseen() {
+void DataManager::SetCloudLoadPending() {
     Preferences::SetInt(CloudUnseenKey, Unknown);
     Preferences::Flush();
 }
@@ -35,17 +35,17 @@ static std::string CloudAheadFile() {
 
 void DataManager::FindOutWhoIsAhead() {
     isCloudAhead = Files::Exists(CloudAheadFile());
-    if (isCloudAhead && !IsCloudUnseen()) SetPlayedElsewhere();
+    if (isCloudAhead && !IsCloudLoadPending()) SetPlayedElsewhere();
 }
 
 void DataManager::OnUploaded() {
     if (isCloudAhead || !Preferences::IsDiskRefusing()) return;
-    isCloudAhead = Guarded("the cloud is ahead", [] { Files::Write(CloudAheadFile(), ""); });
+    isCloudAhead = TryRun("the cloud is ahead", [] { Files::Write(CloudAheadFile(), ""); });
 }
 
 void DataManager::OnDeviceSaved() {
-    if (!isCloudAhead || IsCloudUnseen() || Preferences::IsDiskRefusing()) return;
-    isCloudAhead = !Guarded("the cloud is ahead no more", [] { Files::Delete(CloudAheadFile()); });
+    if (!isCloudAhead || IsCloudLoadPending() || Preferences::IsDiskRefusing()) return;
+    isCloudAhead = !TryRun("the cloud is ahead no more", [] { Files::Delete(CloudAheadFile()); });
 }
 
 bool DataManager::SetPlayedElsewhere() {
@@ -86,8 +86,9 @@ bool DataManager::CanUpload() const {
     Log("SaveToCloud[User.Initialized : ", isKnown, ", User.IsRefreshing : ", isRefreshing,
         "] continue : ", isKnown && !isRefreshing);
     if (isRefreshing) Log("Connecting in progress .....");
-    if (IsCloudUnseen()) Log("The cloud may hold a save that was never loaded");
-    return canSave && user && user->IsLoggedOn() && !isRefreshing && user->MayUpload() && !IsCloudUnseen();
+    if (IsCloudLoadPending()) Log("The cloud may hold a save that was never loaded");
+    return canSave && user && user->IsLoggedOn() && !isRefreshing && user->MayUpload() &&
+           !IsCloudLoadPending();
 }
 
 void DataManager::Upload() {
@@ -109,7 +110,7 @@ void DataManager::Upload() {
             if (user && reply.ResponseCode == APIResult::Deleted) user->LoginHere();
         }
         // Until everybody has been told, no other one begins.
-        Guarded("after a save to the cloud", [&] { std::exchange(onSaved, {})(isSaved); });
+        TryRun("after a save to the cloud", [&] { std::exchange(onSaved, {})(isSaved); });
         _saveInProcess = false;
     };
     APITools::InvokeAPIAsync<void>(request, {this, onReply});
@@ -121,7 +122,7 @@ void DataManager::FetchReceipts() {
     request.UserId = UserID();
     auto onReply = [this, userId = request.UserId](const APIResponse<CloudData>& reply) {
         if (userId != UserID() || !HoldsSave(reply)) return;  // the next upload is refused again
-        UserData->TakeOverReceipts(*reply.MessageBody.UserData);
+        UserData->MergeReceipts(*reply.MessageBody.UserData);
         SaveToCloud();
     };
     APITools::InvokeAPIAsync<CloudData>(request, {this, onReply});
@@ -201,33 +202,33 @@ static std::shared_ptr<UserData> MakeNewGame(const UserData& present) {
 CloudData DataManager::FindGame(const CloudData& inCloud) {
     CloudData found = inCloud;
     auto isAhead = [&](const ::UserData& game) { return !found.UserData || game.IsAheadOf(*found.UserData); };
-    CloudData kept = KeptGames::Find(UserData->User);
+    CloudData kept = ArchivedSaves::Find(UserData->User);
     bool isKept = kept.UserData && isAhead(*kept.UserData);
     if (isKept) found = kept;
     int unseen = Preferences::GetInt(CloudUnseenKey);
     bool staysHere = unseen == PlayedElsewhere && isAhead(*UserData);
     // The player's game has never left the other device, and the present one waits for its own player.
-    beginsAnew = !found.UserData && unseen == UnknownAndPlayedElsewhere && KeptGames::HaveGame(*UserData);
+    beginsAnew = !found.UserData && unseen == UnknownAndPlayedElsewhere && ArchivedSaves::HaveGame(*UserData);
     if (beginsAnew) found.UserData = MakeNewGame(*UserData);
 
     ::UserData& next = staysHere || !found.UserData ? *UserData : *found.UserData;
-    if (inCloud.UserData) next.TakeOverReceipts(*inCloud.UserData);
-    if (kept.UserData) next.TakeOverReceipts(*kept.UserData);
-    if (!IsGameUnknown()) next.TakeOverReceipts(*UserData);
-    if (!UserData->User.IsGuestUser) KeptGames::MovePurchases(next);
+    if (inCloud.UserData) next.MergeReceipts(*inCloud.UserData);
+    if (kept.UserData) next.MergeReceipts(*kept.UserData);
+    if (!IsGameUnknown()) next.MergeReceipts(*UserData);
+    if (!UserData->User.IsGuestUser) ArchivedSaves::MovePurchases(next);
     if (staysHere) return {};
-    if (isKept) KeptGames::Forget(UserData->User);
+    if (isKept) ArchivedSaves::Forget(UserData->User);
     if (found.UserData) SetPlayer(found.UserData->User, UserData->User);
     return found;
 }
 
-void DataManager::KeepGame() {
+void DataManager::ArchiveSave() {
     if (UserData->User.UserId.empty()) return;  // nobody has played yet
     if (canSave) Write();
     // Until the cloud is known this may be another player's game, or what was left of a damaged one.
     if (IsGameUnknown())
-        KeptGames::KeepDamaged("UserData");
+        ArchivedSaves::KeepDamaged("UserData");
     else
-        KeptGames::Keep({Preferences::GetRecord<::ConfigData>("ConfigData"),
-                         Preferences::GetRecord<::UserData>("UserData")});
+        ArchivedSaves::Keep({Preferences::GetRecord<::ConfigData>("ConfigData"),
+                             Preferences::GetRecord<::UserData>("UserData")});
 }

@@ -64,11 +64,11 @@ Initializer* G::Initializer() {
 }
 
 void Initializer::Awake() {
-    Log::Line("Initializer Awake...");
+    Log::Info("Initializer Awake...");
 }
 
 void Initializer::Start() {
-    Log::Line("Initializer Start...");
+    Log::Info("Initializer Start...");
     if (inGameDebugConsole) inGameDebugConsole->SetActive(false);
     G::UI()->inGameDebugLog = inGameDebugConsole;
 
@@ -84,7 +84,7 @@ void Initializer::Start() {
     if (obstacle == Preferences::Obstacle::OtherRun) StartRoutine(EndSecondRun());
     if (obstacle != Preferences::Obstacle::None) return;
 
-    Log::Line("Initializer copy file...");
+    Log::Info("Initializer copy file...");
     Action onCopied(this, &Initializer::OnFilesCopied);
     StartRoutine(G::AssetBundle()->CopyAllAssetInStreamingAssetsToPersistent(onCopied));
 }
@@ -111,7 +111,7 @@ void Initializer::initialize() {
     executionStart = ODateTime::Now();
     G::Network();  // watches the connection from now on
 
-    Log::Line("[Initializer].Game Engine start");
+    Log::Info("[Initializer].Game Engine start");
     GameEngine* engine = G::Engine();
     engine->OnInitialized += {this, &Initializer::OnAllEngineInitialized};
     RegisterEngines(*engine);
@@ -185,7 +185,7 @@ void Initializer::OnDisable() {
 Routine Initializer::loadMainBundle(Action callback) {
     std::string name = "atlas_main" + G::UI()->GetStringSD();
     std::string path = Util::GetPersistentDataPathProjectResources() + "/" + name;
-    auto opening = AssetBundle::OpenLater(path);
+    auto opening = AssetBundle::OpenAsync(path);
     co_await opening;
     if (!opening->bundle) {
         Log::Error("Load atlas_main failed" + path);

@@ -9,7 +9,7 @@ namespace {
 
 struct AdsManagerTest : testing::Test {
     TestGame game;
-    LocalAds& service = StandIn::Of<LocalAds>(Services::Ads());
+    LocalAds& service = FakeService::Of<LocalAds>(Services::Ads());
     AdsManager ads;
     std::string answers;
 

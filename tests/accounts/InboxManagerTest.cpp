@@ -52,7 +52,7 @@ TEST_F(Inbox, PutsGiftsThatTakeSomethingAway) {
     Start();
     std::vector<InboxPackage> packages = {Gift(RewardType::Money, -1000000), Gift(RewardType::Key, 0),
                                           Gift(RewardType::Money, 20)};
-    for (InboxPackage& package : packages) package.InboxId = "ann/" + ToText(package.Data.RewardValue);
+    for (InboxPackage& package : packages) package.InboxId = "ann/" + ToString(package.Data.RewardValue);
     game.server.saved.Write("inboxes", "ann", packages);
     double money = G::Player().Money();
     for (const char* gift : {"Not a gift : Money", "Not a gift : Key"}) game.ExpectError(gift);
@@ -105,9 +105,9 @@ TEST(InboxGifts, ComeOnceWhateverHappensOnTheWay) {
         game.Run(0.5_s);
         if (run.isAnswerLost) {
             game.ExpectError("ReadInbox failed");
-            game.backend.On("Inbox", "readInbox", [&](const WebScript::Request& request) {
+            game.backend.On("Inbox", "readInbox", [&](const FakeWeb::Request& request) {
                 game.server.Answer(request);
-                return WebScript::Answer{.error = WebError::Connection};
+                return FakeWeb::Answer{.error = WebError::Connection};
             });
         }
         EXPECT_EQ(G::Player().Money(), run.found);

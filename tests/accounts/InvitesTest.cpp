@@ -8,8 +8,8 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/Reward.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/services/FakeService.h"
 #include "platform/services/Services.h"
-#include "platform/services/StandIn.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -67,9 +67,9 @@ TEST_F(InviteManagerTest, ThanksAgainWhenTheAnswerWasLost) {
     game.Run(1_s);
     double before = G::Player().VivUziv();
     bool isLost = true;
-    game.backend.On("Invite", "fetchReward", [&](const WebScript::Request& request) {
-        WebScript::Answer answer = game.server.Answer(request);
-        return std::exchange(isLost, false) ? WebScript::Answer{.error = WebError::Connection} : answer;
+    game.backend.On("Invite", "fetchReward", [&](const FakeWeb::Request& request) {
+        FakeWeb::Answer answer = game.server.Answer(request);
+        return std::exchange(isLost, false) ? FakeWeb::Answer{.error = WebError::Connection} : answer;
     });
     game.ExpectError("FetchReward failed");
     game.Run(300_s);
@@ -80,10 +80,10 @@ TEST_F(InviteManagerTest, ThanksAgainWhenTheAnswerWasLost) {
 }
 
 TEST_F(InviteManagerTest, RefusesARewardThatTakesSomethingOnce) {
-    game.backend.On("Invite", "fetchReward", [&](const WebScript::Request& request) {
+    game.backend.On("Invite", "fetchReward", [&](const FakeWeb::Request& request) {
         bool isOwed = request.body.find(R"("Received":0)") != std::string::npos;
         std::string reward = isOwed ? R"({"RewardType": 1, "RewardValue": -10})" : R"({"RewardType": 0})";
-        return WebScript::Answer{.body = R"({"ResponseCode": 0, "MessageBody": )" + reward + "}"};
+        return FakeWeb::Answer{.body = R"({"ResponseCode": 0, "MessageBody": )" + reward + "}"};
     });
     double before = G::Player().VivUziv();
     game.ExpectError("Not a gift");
@@ -105,7 +105,7 @@ TEST_F(InviteManagerTest, GivesNothingForAnswersThatItCannotRead) {
     };
     double before = G::Player().VivUziv();
     std::string reply;
-    auto answer = [&](const WebScript::Request&) { return WebScript::Answer{.body = reply}; };
+    auto answer = [&](const FakeWeb::Request&) { return FakeWeb::Answer{.body = reply}; };
     game.backend.On("Invite", "fetchReward", answer);
     for (const Case& c : cases) {
         answers = "";
@@ -248,7 +248,7 @@ TEST_F(InvitePopup, RegistersAnAffiliateWhoThenHasALink) {
     EXPECT_EQ(Page(), "infoPage");
 
     game.Tap("shareButton");
-    StandIn& phone = StandIn::Of(Services::Native());
+    FakeService& phone = FakeService::Of(Services::Native());
     EXPECT_EQ(phone.Last("Share").arguments.at(0).Get<SharedThing>()->text, game.TextOf("linkText"));
 }
 

@@ -10,7 +10,7 @@
 #include "platform/app/Device.h"
 #include "platform/base/Log.h"
 #include "platform/services/LocalSignIn.h"
-#include "saves/KeptGames.h"
+#include "saves/ArchivedSaves.h"
 #include "support/AccountGame.h"
 
 namespace {
@@ -49,10 +49,9 @@ struct LinkGame : AccountGame {
         G::EventQueue().CallEvent(event, {account}, false);
         Run(6_s);
     }
-    void AnswerOnce(const std::string& api, const std::string& message, WebScript::Answer answer) {
+    void AnswerOnce(const std::string& api, const std::string& message, FakeWeb::Answer answer) {
         backend.On(api, message, answer);
-        backend.On(api, message,
-                   [this](const WebScript::Request& request) { return server.Answer(request); });
+        backend.On(api, message, [this](const FakeWeb::Request& request) { return server.Answer(request); });
     }
     std::string TakeEvents() { return std::exchange(events, ""); }
     size_t ServerLinks() { return backend.Requests("User", "connectAccount").size(); }
@@ -65,7 +64,7 @@ struct LinkGame : AccountGame {
         return rows;
     }
 
-    LocalSignIn& service = StandIn::Of<LocalSignIn>(Services::SignIn());
+    LocalSignIn& service = FakeService::Of<LocalSignIn>(Services::SignIn());
     std::string events;
     bool isBusy = false;
 };
@@ -113,7 +112,7 @@ TEST(LinkedAccounts, EndEachFailedLink) {
     auto refuse = [](ServiceResult result) {
         return [=](LinkGame& game) { game.service.Next("Link", result); };
     };
-    auto answer = [](WebScript::Answer answer) {
+    auto answer = [](FakeWeb::Answer answer) {
         return [=](LinkGame& game) { game.AnswerOnce("User", "connectAccount", answer); };
     };
     const std::string refused = "not connected ;DoGoogleLogout;", unknown = "not connected ;";
@@ -300,7 +299,7 @@ TEST(LinkedAccounts, KeepTheGuestsGameWhenTheyHaveNone) {
     game.Run(6_s);
     EXPECT_EQ(G::User().UserID(), "ann");
     EXPECT_EQ(G::Data().UserData->Player.Money, 10);
-    EXPECT_FALSE(KeptGames::Find(UserSave()).UserData) << "it is ann's now";
+    EXPECT_FALSE(ArchivedSaves::Find(UserSave()).UserData) << "it is ann's now";
     game.userId = "ann";
     EXPECT_TRUE(game.Upload());
     EXPECT_EQ(game.MoneyInCloud(), 10);
@@ -316,7 +315,7 @@ TEST(LinkedAccounts, LeaveTheGameOfAnotherAccountOnTheDevice) {
     game.Tap("buttonOK");
     game.Run(6_s);
     EXPECT_EQ(G::User().UserID(), "bob");
-    EXPECT_TRUE(KeptGames::Find(ann).UserData) << "the cloud may not have all of it";
+    EXPECT_TRUE(ArchivedSaves::Find(ann).UserData) << "the cloud may not have all of it";
 }
 
 TEST(LinkedAccounts, StayWhenTheServerDoesNotUnlinkThem) {

@@ -16,8 +16,8 @@
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/app/Device.h"
 #include "platform/data/Locales.h"
+#include "platform/services/FakeService.h"
 #include "platform/services/Services.h"
-#include "platform/services/StandIn.h"
 #include "platform/ui/Slider.h"
 #include "saves/DataManager.h"
 #include "support/PlayerGame.h"
@@ -233,8 +233,8 @@ TEST_F(Settings, AskANetworkOnceHoweverOftenThePlayerTaps) {
         game->Run(0.1_s);
     }
     game->Run(4_s);
-    EXPECT_EQ(StandIn::Of(Services::Google()).Count("SignIn"), 1);
-    EXPECT_EQ(StandIn::Of(Services::Facebook()).Count("SignIn"), 0);
+    EXPECT_EQ(FakeService::Of(Services::Google()).Count("SignIn"), 1);
+    EXPECT_EQ(FakeService::Of(Services::Facebook()).Count("SignIn"), 0);
 }
 
 TEST_F(Settings, CanMakeTheDeviceForgetEverything) {

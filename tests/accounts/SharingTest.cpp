@@ -18,7 +18,7 @@ namespace {
 struct Sharing : testing::Test {
     PlayerGame game;
     ShareSocialManager& sharing = G::ThirdParty()->ShareSocial;
-    StandIn& phone = StandIn::Of(Services::Native());
+    FakeService& phone = FakeService::Of(Services::Native());
 
     explicit Sharing(TestGame::Options options = {}) : game(options) { game.StartAtHome(); }
 

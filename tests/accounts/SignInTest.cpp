@@ -32,7 +32,7 @@ struct SignInGame : PlayerGame {
 
     FacebookManager& facebook = G::ThirdParty()->Facebook;
     GoogleManager& google = G::ThirdParty()->Google;
-    LocalFacebook& facebookService = StandIn::Of<LocalFacebook>(Services::Facebook());
+    LocalFacebook& facebookService = FakeService::Of<LocalFacebook>(Services::Facebook());
     std::map<std::string, std::vector<SocialAccountSave>> events;
 };
 
@@ -43,22 +43,23 @@ struct Way {
     const char* loggedOn;
     const char* loggedOut;
     const char* token;
-    StandIn& (*service)();
+    FakeService& (*service)();
     SocialAdapter& (*adapter)(iOSManager&);
 };
 const Way ways[] = {
     {SocialAccountType::Google, "DoGoogleLogin", "DoGoogleLogout", "OnGoogleLoggedOn", "OnGoogleLoggedOut",
-     "local-google-token", []() -> StandIn& { return StandIn::Of(Services::Google()); },
+     "local-google-token", []() -> FakeService& { return FakeService::Of(Services::Google()); },
      [](iOSManager&) -> SocialAdapter& { return G::ThirdParty()->Google; }},
     {SocialAccountType::Facebook, "DoFacebookLogin", "DoFacebookLogout", "OnFacebookLoggedOn",
      "OnFacebookLoggedOut", "local-facebook-token",
-     []() -> StandIn& { return StandIn::Of(Services::Facebook()); },
+     []() -> FakeService& { return FakeService::Of(Services::Facebook()); },
      [](iOSManager&) -> SocialAdapter& { return G::ThirdParty()->Facebook; }},
     {SocialAccountType::Apple, "DoIOSLogin", "DoIOSLogout", "OnIOSLoggedOn", "OnIOSLoggedOut", "",
-     []() -> StandIn& { return StandIn::Of(Services::GameCenter()); },
+     []() -> FakeService& { return FakeService::Of(Services::GameCenter()); },
      [](iOSManager& ios) -> SocialAdapter& { return ios; }},
     {SocialAccountType::AppleID, "DoAppleIDLogin", "DoAppleIDLogout", "OnAppleIDLoggedOn",
-     "OnAppleIDLoggedOut", "local-apple-token", []() -> StandIn& { return StandIn::Of(Services::AppleID()); },
+     "OnAppleIDLoggedOut", "local-apple-token",
+     []() -> FakeService& { return FakeService::Of(Services::AppleID()); },
      [](iOSManager& ios) -> SocialAdapter& { return ios; }},
 };
 
@@ -186,7 +187,7 @@ TEST(Facebook, SignsInBeforeItInvites) {
     game.facebook.Invite();
     game.Run(4_s);
     ASSERT_EQ(invitations(), 1);
-    std::string message = game.facebookService.Last("InviteFriends").arguments[0].ToText();
+    std::string message = game.facebookService.Last("InviteFriends").arguments[0].ToString();
     EXPECT_EQ(message, "Play Thornwake !!!\nClick here https://x.example/ann");
 
     game.facebookService.Next("InviteFriends", ServiceResult::Cancelled());

@@ -22,7 +22,7 @@ struct ReferrerGame : PlayerGame {
     void ReceiveReferrer(const std::string& referrer) {
         SendByName("ThirdPartyGo", "OnReferrerReceived", referrer);  // as the phone's side calls it
     }
-    std::vector<const WebScript::Request*> Reports() const {
+    std::vector<const FakeWeb::Request*> Reports() const {
         return backend.Requests("Affiliate", "trackInstall");
     }
 };

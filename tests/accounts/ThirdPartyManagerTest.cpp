@@ -19,7 +19,7 @@ public:
     void Start() override { steps += "start "; }
     void Update() override { steps += "update "; }
     void Answer() { ReportReady(); }
-    std::string ToText() const override { return "SlowService"; }
+    std::string ToString() const override { return "SlowService"; }
 
     bool fails = false;
     std::string steps;

@@ -58,7 +58,7 @@ TEST(Tracking, CountsAValueAsStatisticAndForBothServices) {
     G::Tracking()->DoTrack("Won");
     G::Tracking()->DoTrack("Won", -4);
     EXPECT_EQ(G::Statistic().GetStatisticValue("Won"), 2.5);
-    EXPECT_EQ(StandIn::Of(Services::Analytics()).Last("LogAppEvent").arguments.at(1).Number(), -4);
+    EXPECT_EQ(FakeService::Of(Services::Analytics()).Last("LogAppEvent").arguments.at(1).Number(), -4);
     EXPECT_EQ(TrackedEvents(), "Won Won=2.0 Level=7\nwon won=0.5\nWon\nWon\n");
 }
 

@@ -31,9 +31,9 @@ struct TwoDevices : testing::Test {
     struct Start : AccountGame {
         explicit Start(const std::filesystem::path& home) : AccountGame(home) {
             Services::ShareWorldAt("http://127.0.0.1:8377/world");
-            backend.Otherwise([this](const WebScript::Request& request) {
-                if (isAway) return WebScript::Answer{.error = WebError::Connection};
-                WebScript::Answer answer = server.Answer(request);
+            backend.Otherwise([this](const FakeWeb::Request& request) {
+                if (isAway) return FakeWeb::Answer{.error = WebError::Connection};
+                FakeWeb::Answer answer = server.Answer(request);
                 if (losesAnswers) answer = {.error = WebError::Connection};
                 answer.delay = delay;
                 return answer;
@@ -115,7 +115,7 @@ struct TwoDevices : testing::Test {
         game->Run(2_s);
     }
     bool IsThere() const {
-        return G::User().UserID() == ann && !DataManager::IsCloudUnseen() && G::User().MayUpload();
+        return G::User().UserID() == ann && !DataManager::IsCloudLoadPending() && G::User().MayUpload();
     }
     void Step(const std::string& device) {
         if (steps++ == lostStep) {
@@ -259,7 +259,7 @@ TEST_F(TwoDevices, BeginAnewWhileTheGameIsOnTheOtherAlone) {
             Play(90, 5);
             if (isLoginLost) {
                 game->backend.On("User", "login", {.error = WebError::Connection});
-                game->backend.On("User", "login", [this](const WebScript::Request& request) {
+                game->backend.On("User", "login", [this](const FakeWeb::Request& request) {
                     return game->server.Answer(request);
                 });
             }

@@ -14,10 +14,10 @@
 #include "platform/app/Device.h"
 #include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
+#include "platform/services/FakeService.h"
 #include "platform/services/Services.h"
-#include "platform/services/StandIn.h"
+#include "saves/ArchivedSaves.h"
 #include "saves/DataManager.h"
-#include "saves/KeptGames.h"
 #include "support/AccountGame.h"
 #include "support/FullDisk.h"
 
@@ -25,8 +25,8 @@
 
 TEST(UserManager, SignsANewPlayerInAsAGuest) {
     PlayerGame game;
-    StandIn::Of(Services::SignIn()).Next("SignInAnonymously", ServiceResult::Failed("no network"));
-    StandIn::Of(Services::SignIn()).Next("SignInAnonymously", ServiceResult::Failed("no network"));
+    FakeService::Of(Services::SignIn()).Next("SignInAnonymously", ServiceResult::Failed("no network"));
+    FakeService::Of(Services::SignIn()).Next("SignInAnonymously", ServiceResult::Failed("no network"));
     std::string answers;
     G::User().OnAuthCompleted += [&](bool success) { answers += success ? '+' : '-'; };
     game.StartAll();
@@ -125,8 +125,8 @@ TEST(UserManager, KnowsThePlayerWhenAllRecordsAreLost) {
 TEST(UserManager, PlaysOnWhileTheServerIsAwayAndUploadsLater) {
     AccountGame game;
     bool isAway = true;
-    auto answer = [&](const WebScript::Request& request) {
-        if (isAway) return WebScript::Answer{.error = WebError::Connection};
+    auto answer = [&](const FakeWeb::Request& request) {
+        if (isAway) return FakeWeb::Answer{.error = WebError::Connection};
         return game.server.Answer(request);
     };
     game.backend.On("User", "login", answer);
@@ -155,7 +155,7 @@ TEST(UserManager, EndsTheSignInThatThePlayerCancels) {
     game.StartAll();
     game.Run(5_s);
     G::User().Authenticating = true;  // as after a tap on "Google"
-    StandIn::Of(Services::SignIn()).Next("Link", ServiceResult::Cancelled());
+    FakeService::Of(Services::SignIn()).Next("Link", ServiceResult::Cancelled());
     G::Firebase().ConnectToFirebase({.AccountType = "Google"});
     game.Run(1_s);
     EXPECT_EQ(game.answers, "+-");
@@ -174,12 +174,12 @@ TEST(UserManager, AsksForTheCloudSaveUntilTheServerAnswers) {
         for (int code : {400, 403, 404, 500})
             game.backend.On("User", "login", {.body = WriteJson(APIResult{code, "", "", "login"})});
         game.backend.On("User", "login",
-                        [&](const WebScript::Request& request) { return game.server.Answer(request); });
+                        [&](const FakeWeb::Request& request) { return game.server.Answer(request); });
         game.backend.On("CloudSave", "load", {.body = WriteJson(APIResult{403, "a wrong key", "", "load"})});
         game.backend.On("CloudSave", "load", {.body = "<html>", .status = 502});
         game.backend.On("CloudSave", "load", {.body = R"({"message":"Bad gateway"})", .status = 502});
-        game.backend.On("CloudSave", "load", [&](const WebScript::Request& request) {
-            WebScript::Answer answer = game.server.Answer(request);
+        game.backend.On("CloudSave", "load", [&](const FakeWeb::Request& request) {
+            FakeWeb::Answer answer = game.server.Answer(request);
             answer.delay = 5_s;
             return answer;
         });
@@ -357,8 +357,8 @@ TEST(UserManager, TakesWhatTheOtherDeviceSavesUntilItStops) {
     game.PlayElsewhere();
     game.StartAll();
     game.Run(5_s);
-    game.backend.On("User", "login", [&](const WebScript::Request& request) {
-        WebScript::Answer answer = game.server.Answer(request);
+    game.backend.On("User", "login", [&](const FakeWeb::Request& request) {
+        FakeWeb::Answer answer = game.server.Answer(request);
         answer.delay = 3_s;
         return answer;
     });
@@ -395,9 +395,9 @@ TEST(UserManager, KeepsWhatWasPlayedSinceItsUploadWhenAnotherDeviceOnlyLookedIn)
             game.Run(5_s);
             ASSERT_TRUE(game.Upload());
             bool isAway = false;
-            game.backend.On("", "save", [&](const WebScript::Request& request) {
+            game.backend.On("", "save", [&](const FakeWeb::Request& request) {
                 if (!isAway) game.server.Answer(request);
-                return WebScript::Answer{.error = WebError::Connection};
+                return FakeWeb::Answer{.error = WebError::Connection};
             });
             G::Player().AddCurrencyValue(CurrencyType::Money, 10);
             game.ExpectError("Save to cloud failed");
@@ -604,8 +604,8 @@ TEST(UserManager, UploadsBeforeAnOrdinaryLogoutOnly) {
         game.Run(5_s);
         ASSERT_TRUE(game.Upload());
         G::Data().UserData->Player.Money = 20;
-        game.backend.On("CloudSave", "save", [&](const WebScript::Request& request) {
-            WebScript::Answer answer = game.server.Answer(request);
+        game.backend.On("CloudSave", "save", [&](const FakeWeb::Request& request) {
+            FakeWeb::Answer answer = game.server.Answer(request);
             answer.delay = 0.8_s;
             return answer;
         });
@@ -651,13 +651,13 @@ TEST(UserManager, KeepsTheGameOfAnAccountWhoseDeletionNobodyAnswers) {
     game.StartAll();
     game.Run(5_s);
     UserSave ann = G::User().Save();
-    StandIn::Of(Services::SignIn()).Next("DeleteUser", {}, 1000_s);
+    FakeService::Of(Services::SignIn()).Next("DeleteUser", {}, 1000_s);
     G::Firebase().DeleteAccount();
     G::Player().Save().Money = 500;
     G::User().Logout();
     game.Run(12_s);
     ASSERT_FALSE(G::User().IsLoggedOn());
-    CloudData kept = KeptGames::Find(ann);
+    CloudData kept = ArchivedSaves::Find(ann);
     ASSERT_TRUE(kept.UserData);
     EXPECT_EQ(kept.UserData->Player.Money, 500);
     EXPECT_FALSE(G::Firebase().isFirebaseAccountDeleted) << "the player would be told so";
@@ -667,7 +667,7 @@ TEST(UserManager, LeavesNothingOfADeletedAccount) {
     AccountGame game;
     game.StartAll();
     game.Run(5_s);
-    KeptGames::Keep({G::Data().ConfigData, G::Data().UserData});
+    ArchivedSaves::Keep({G::Data().ConfigData, G::Data().UserData});
     Preferences::SetText("UncountedVotes", "[]");
     G::Data().UserData->GetLevelMenuChallengeSave(7, 19);
     std::string score = Leaderboards::PathOf(7, 19) + "/" + G::User().UserID();
@@ -681,7 +681,7 @@ TEST(UserManager, LeavesNothingOfADeletedAccount) {
     EXPECT_FALSE(isLeft) << "on the boards of best scores";
     EXPECT_TRUE(Preferences::Has("UncountedVotes")) << "they may be another player's";
     Preferences::Delete("UncountedVotes");
-    for (const std::string& key : Preferences::Keys()) EXPECT_FALSE(KeptGames::Holds(key)) << key;
+    for (const std::string& key : Preferences::Keys()) EXPECT_FALSE(ArchivedSaves::Holds(key)) << key;
 }
 
 // On another device, or on this one when the game ended before the answer.
@@ -693,9 +693,9 @@ TEST(UserManager, ForgetsThePlayerWhoWasDeletedMeanwhile) {
     game.StartAll();
     game.Run(5_s);
     EXPECT_TRUE(game.IsAsking()) << "it tells, and restarts";
-    EXPECT_GT(StandIn::Of(Leaderboards::Database()).Count("Remove"), 0) << "the best scores go as well";
+    EXPECT_GT(FakeService::Of(Leaderboards::Database()).Count("Remove"), 0) << "the best scores go as well";
     EXPECT_FALSE(Preferences::Has("UserData"));
-    for (const std::string& key : Preferences::Keys()) EXPECT_FALSE(KeptGames::Holds(key)) << key;
+    for (const std::string& key : Preferences::Keys()) EXPECT_FALSE(ArchivedSaves::Holds(key)) << key;
 }
 
 // It would be lost with the game that the device forgets, and given to the next player.
@@ -704,9 +704,9 @@ TEST(UserManager, SignsOutOnlyAfterThePurchaseThatCameMeanwhile) {
     game.StartAll();
     game.Run(5_s);
     int uploads = 0;
-    game.backend.On("CloudSave", "save", [&](const WebScript::Request& request) {
-        if (++uploads == 2) return WebScript::Answer{.error = WebError::Connection};
-        WebScript::Answer answer = game.server.Answer(request);
+    game.backend.On("CloudSave", "save", [&](const FakeWeb::Request& request) {
+        if (++uploads == 2) return FakeWeb::Answer{.error = WebError::Connection};
+        FakeWeb::Answer answer = game.server.Answer(request);
         answer.delay = 2_s;
         return answer;
     });
@@ -734,7 +734,7 @@ TEST(UserManager, KeepsAPurchaseForItsBuyerWhenOthersBuyTheSame) {
         AccountGame game;
         game.StartAll();
         game.Run(5_s);
-        StandIn::Of(Services::Store()).Next("Buy", c.answer);
+        FakeService::Of(Services::Store()).Next("Buy", c.answer);
         G::ThirdParty()->IAP.Buy("vivuziv_jar");
         game.Run(1_s);
         Services::Store().OnUnfinished(

@@ -130,8 +130,8 @@ TEST_F(Jukebox, SellsWhatItOffersSamplesOf) {
 
 TEST_F(Jukebox, OffersToFetchAgainWhatWasBought) {
     bool isFound = false;
-    auto answer = [&](const WebScript::Request& request) {
-        return isFound ? game.server.Answer(request) : WebScript::Answer{.status = 404};
+    auto answer = [&](const FakeWeb::Request& request) {
+        return isFound ? game.server.Answer(request) : FakeWeb::Answer{.status = 404};
     };
     game.backend.On("winding-up", "", answer);
     for (const char* error : {"trying to load from cache", "cache load failed"})
@@ -257,8 +257,8 @@ namespace {
 // One track plays, and the next one needs long to come.
 struct LateTrack : MusicTest {
     LateTrack() {
-        auto answerLate = [this](const WebScript::Request& request) {
-            WebScript::Answer answer = game.server.Answer(request);
+        auto answerLate = [this](const FakeWeb::Request& request) {
+            FakeWeb::Answer answer = game.server.Answer(request);
             answer.delay = 40_s;
             return answer;
         };

@@ -151,7 +151,7 @@ TEST_F(ServerTest, LetsOnlyThePlayersOwnDevicesAskForThem) {
             return ReadJson<APIResult>(server.Answer(question.apiName, request, asking)).ResponseCode;
         };
         for (const std::string& other : others)
-            EXPECT_EQ(codeFor(other), APIResult::OtherPlayer) << request << other;
+            EXPECT_EQ(codeFor(other), APIResult::Unauthorized) << request << other;
         EXPECT_EQ(codeFor(phone), 0) << request;
     }
     for (const std::string& file : FilesIn("server"))
@@ -163,7 +163,7 @@ TEST_F(ServerTest, GivesNobodyThePlaceOfADamagedUser) {
     ASSERT_EQ(Login("ann", "phone"), 0);
     Files::Write(game.folder / "server/saved/users/ann.json", R"({"UserId":"an)");
     game.ExpectError("ann.json");
-    for (int i = 0; i < 2; ++i) EXPECT_EQ(Login("ann", "phone"), APIResult::OtherPlayer);
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(Login("ann", "phone"), APIResult::Unauthorized);
 }
 
 TEST_F(ServerTest, MovesTheAccountsOfAGuestWhoSignsIn) {

@@ -69,7 +69,7 @@ TEST_F(Downloads, PutTheFileInItsPlaceAndRememberIt) {
 TEST_F(Downloads, AreTriedAgainUntilTheAnswerIsRight) {
     struct Case {
         std::string name;
-        WebScript::Answer bad;
+        FakeWeb::Answer bad;
         std::string message;
     };
     const Case cases[] = {

@@ -15,7 +15,7 @@
 namespace {
 
 struct AccountsGame : FirebaseGame {
-    LocalSignIn& service = StandIn::Of<LocalSignIn>(Services::SignIn());
+    LocalSignIn& service = FakeService::Of<LocalSignIn>(Services::SignIn());
 
     std::string UserId() const { return service.CurrentUser() ? service.CurrentUser()->Id : ""; }
     std::string EventsSoon() {
@@ -162,9 +162,9 @@ TEST(FirebaseAccounts, AreDeletedWithTheirRecords) {
     G::Firebase().DeleteAccount();
     EXPECT_EQ(game.EventsSoon(), "logged out " + id + ";");
     EXPECT_TRUE(G::Firebase().isFirebaseAccountDeleted);
-    for (const StandIn::Call& call : StandIn::Of(database).Calls())
-        if (call.method == "Remove" && !call.arguments[0].ToText().empty())
-            removed.push_back(call.arguments[0].ToText());
+    for (const FakeService::Call& call : FakeService::Of(database).Calls())
+        if (call.method == "Remove" && !call.arguments[0].ToString().empty())
+            removed.push_back(call.arguments[0].ToString());
     for (std::string& place : places) place += "/" + id;
     EXPECT_EQ(removed, places);
     std::string left;
@@ -190,7 +190,7 @@ TEST(FirebaseAccounts, StayWhenTheyCannotBeDeleted) {
     EXPECT_TRUE(G::Firebase().isFirebaseAccountDeleted);
     EXPECT_EQ(game.EventsSoon(), "failed Firebase PanelSettingAccount_DeleteFailed;");
     EXPECT_FALSE(G::Firebase().isFirebaseAccountDeleted);
-    StandIn& database = StandIn::Of(Services::Database(G::GameConfig().DBUrl()));
+    FakeService& database = FakeService::Of(Services::Database(G::GameConfig().DBUrl()));
     EXPECT_EQ(database.Count("Remove"), 0) << "so do their records";
 }
 

@@ -8,7 +8,7 @@
 namespace {
 
 struct DataGame : FirebaseGame {
-    LocalStorage& storage = StandIn::Of<LocalStorage>(Services::Storage());
+    LocalStorage& storage = FakeService::Of<LocalStorage>(Services::Storage());
     std::string answers;
 
     void Ask(const std::string& file) {
@@ -61,7 +61,7 @@ TEST(DownloadAddress, ReachesTheCallerOnceWhateverHappens) {
 TEST(DownloadAddress, IsRefusedBeforeTheStorageIsReady) {
     DataGame game;
     game.Start();
-    StandIn::Of(Services::Config()).Next("Fetch", {}, 5_s);
+    FakeService::Of(Services::Config()).Next("Fetch", {}, 5_s);
     game.Ask("/a");
     EXPECT_EQ(game.AnswersAfter(2_s), "no Storage not ready !!!;");
     game.Run(5_s);

@@ -33,7 +33,7 @@ TEST(FirebaseStart, ChoosesTheEnvironmentThatThisVersionBelongsTo) {
 
 TEST(FirebaseStart, AsksForAnUpdateWhenNoEnvironmentKnowsThisVersion) {
     TestGame game;
-    LocalConfigService& server = StandIn::Of<LocalConfigService>(Services::Config());
+    LocalConfigService& server = FakeService::Of<LocalConfigService>(Services::Config());
     server.onServer["thornwake_hidden_objects_development"] = "2.0.0";
     game.LoadScene("0_SceneInitial");
     EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("UIPopupConfirmation"); }, 3_s));
@@ -42,11 +42,11 @@ TEST(FirebaseStart, AsksForAnUpdateWhenNoEnvironmentKnowsThisVersion) {
 }
 
 TEST(FirebaseStart, TriesAgainUntilEachStepWorks) {
-    StandIn* (*const signIn)() = [] { return &StandIn::Of(Services::SignIn()); };
-    StandIn* (*const config)() = [] { return &StandIn::Of(Services::Config()); };
+    FakeService* (*const signIn)() = [] { return &FakeService::Of(Services::SignIn()); };
+    FakeService* (*const config)() = [] { return &FakeService::Of(Services::Config()); };
     struct Case {
         const char* method;
-        StandIn* (*service)();
+        FakeService* (*service)();
     };
     const Case cases[] = {{"CheckDependencies", signIn},
                           {"Fetch", config},
@@ -78,7 +78,7 @@ TEST(FirebaseStart, MakesDoWithTheSettingsOfAnEarlierRun) {
     Services::Config().Activate({});
     game.Frame();
 
-    StandIn::Of(Services::Config()).Always("Fetch", ServiceResult::Failed("no network"));
+    FakeService::Of(Services::Config()).Always("Fetch", ServiceResult::Failed("no network"));
     game.Start();
     EXPECT_TRUE(game.RunUntil([] { return G::Firebase().Initialized(); }, 1.5_s));
     EXPECT_EQ(G::GameConfig().APIUrl(), "https://production");

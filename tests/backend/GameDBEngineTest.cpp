@@ -21,7 +21,7 @@ std::string CatalogueFile() {
 TEST(GameDBEngine, AsksUntilTheServerGivesBothDocuments) {
     struct Case {
         const char *api, *message;
-        WebScript::Answer answer;
+        FakeWeb::Answer answer;
     };
     const Case cases[] = {
         {"ProjectResource", "generate", {}},
@@ -38,7 +38,7 @@ TEST(GameDBEngine, AsksUntilTheServerGivesBothDocuments) {
         std::string known = R"({"CRC32C":"known"})";
         Files::Write(CatalogueFile(), known);
         bool isWell = false;
-        game.backend.On(c.api, c.message, [&](const WebScript::Request& request) {
+        game.backend.On(c.api, c.message, [&](const FakeWeb::Request& request) {
             return isWell ? game.server.Answer(request) : c.answer;
         });
         game.Begin();

@@ -39,7 +39,7 @@ struct ServerOnNetwork : testing::Test {
     }
     static void Finish(Server& server, const WebRequestPtr& request) {
         for (int i = 0; i < 20'000 && !request->IsDone(); ++i) {
-            server.Turn();
+            server.RunOnce();
             Web::Poll();
         }
         ASSERT_TRUE(request->IsDone());
@@ -68,7 +68,7 @@ TEST_F(ServerOnNetwork, SendsFiles) {
     std::string right = Files::Read(backend.FindFile(Bundles::UrlOf("atlas_main"))).value();
     struct Case {
         const char* what;
-        Server::Trouble trouble;
+        Server::FaultInjection faults;
         int status;
         bool isRight;
     };
@@ -79,7 +79,7 @@ TEST_F(ServerOnNetwork, SendsFiles) {
         {"not at all", {.failing = 100}, 500, false},
     };
     for (const Case& c : cases) {
-        Server server(backend, c.trouble, 0);
+        Server server(backend, c.faults, 0);
         Files::Delete(file);
         auto request = Web::GetFile(AddressOf(server) + name, file);
         Finish(server, request);
@@ -102,10 +102,10 @@ TEST_F(ServerOnNetwork, IsToldFromOtherPrograms) {
         while (said.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) answer();
         return said.get();
     };
-    for (Server::Trouble trouble : {Server::Trouble(), {.seconds = 60}, {.failing = 100}}) {
-        Server server(backend, trouble, 0);
-        EXPECT_EQ(check(server.Port(), [&] { server.Turn(); }), "ours")
-            << "slow " << trouble.seconds << " failing " << trouble.failing;
+    for (Server::FaultInjection faults : {Server::FaultInjection(), {.seconds = 60}, {.failing = 100}}) {
+        Server server(backend, faults, 0);
+        EXPECT_EQ(check(server.Port(), [&] { server.RunOnce(); }), "ours")
+            << "slow " << faults.seconds << " failing " << faults.failing;
     }
     int other = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
     clients.push_back(other);
@@ -130,7 +130,7 @@ TEST_F(ServerOnNetwork, EndsLinesThatBringNoRequest) {
         int client = Connect(server);
         ASSERT_EQ(send(client, text.data(), text.size(), 0), ssize_t(text.size()));
         game.ExpectError("serving a game");
-        for (int i = 0; i < 3; ++i) server.Turn();
+        for (int i = 0; i < 3; ++i) server.RunOnce();
         char answer;
         errno = 0;
         EXPECT_LE(recv(client, &answer, 1, MSG_DONTWAIT), 0) << text.substr(0, 60);
@@ -143,7 +143,7 @@ TEST_F(ServerOnNetwork, AnswersBesideAnyNumberOfSilentLines) {
     Server server(backend, {}, 0);
     for (int i = 0; i < 450; ++i) {
         Connect(server);
-        server.Turn();
+        server.RunOnce();
     }
     ExpectAnswer(server);
 }
@@ -154,7 +154,7 @@ TEST_F(ServerOnNetwork, TakesLongRequestsBesideUnfinishedOnes) {
         "POST /api/CloudSave HTTP/1.1\r\nContent-Length: 4000000\r\n\r\n" + std::string(3'900'000, ' ');
     for (size_t all = 0; all < Limits::UnderWay + unfinished.size(); all += unfinished.size()) {
         int client = Connect(server);
-        for (size_t sent = 0; sent < unfinished.size(); server.Turn()) {
+        for (size_t sent = 0; sent < unfinished.size(); server.RunOnce()) {
             ssize_t count =
                 send(client, &unfinished[sent], unfinished.size() - sent, MSG_DONTWAIT | MSG_NOSIGNAL);
             if (count < 0 && errno != EAGAIN) break;
@@ -173,11 +173,11 @@ TEST_F(ServerOnNetwork, AnswersManyGamesAtOnce) {
     Server server(backend, {}, 0);
     for (int i = 0; i < 500; ++i) {
         Connect(server);
-        if (i % 100 == 0) server.Turn();
+        if (i % 100 == 0) server.RunOnce();
     }
     for (int round = 0; round < 2; ++round) {
         for (int client : clients) send(client, request.data(), request.size(), MSG_NOSIGNAL);
-        for (int i = 0; i < 5; ++i) server.Turn();
+        for (int i = 0; i < 5; ++i) server.RunOnce();
         char answer[1000];
         auto isAnswered = [&](int client) { return recv(client, answer, sizeof(answer), MSG_DONTWAIT) > 0; };
         EXPECT_EQ(std::ranges::count_if(clients, isAnswered), 500) << "round " << round;

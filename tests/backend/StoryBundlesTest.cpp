@@ -41,8 +41,8 @@ struct StoryBundles : testing::Test {
     }
     // A release has changed this file.
     void Release(const std::string& name, const std::string& content = "new") {
-        game.backend.On("ProjectResource", "", [=, this](const WebScript::Request& request) {
-            WebScript::Answer answer = game.server.Answer(request);
+        game.backend.On("ProjectResource", "", [=, this](const FakeWeb::Request& request) {
+            FakeWeb::Answer answer = game.server.Answer(request);
             APIResponse<ProjectResource> reply;
             ReadJson(answer.body, reply);
             reply.MessageBody.CRC32C = "another catalogue";

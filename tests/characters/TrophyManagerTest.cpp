@@ -133,7 +133,7 @@ TEST(Trophies, AboutIconsAreReachedOverSeveralPlays) {
     G::Player().Save().VivUziv = G::Player().Save().Money = 1000;
     for (const std::shared_ptr<ChapterChoiceDB>& answer : G::GameDB().DB->ChapterChoices) {
         const SubChapter& part = *G::Chapter().GetSubChapter(answer->SubChapterId);
-        G::Chapter().ChooseChoice(*part.GetChapterChoice(answer->ChoiceNumber), ToText(part.ID()), 1);
+        G::Chapter().ChooseChoice(*part.GetChapterChoice(answer->ChoiceNumber), ToString(part.ID()), 1);
         G::Chapter().GetChapter(part.ChapterID())->Reset();
     }
     game.Run(1_s);

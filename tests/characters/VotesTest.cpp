@@ -73,7 +73,7 @@ TEST(Votes, CostATicketAndBringTheirRewards) {
 TEST(Votes, StandWhateverTheServerSaysWhen) {
     struct Case {
         const char* name;
-        WebScript::Answer first, second;  // to two votes, one after the other
+        FakeWeb::Answer first, second;  // to two votes, one after the other
         int votes;
         const char* error = nullptr;
     };
@@ -132,10 +132,10 @@ TEST(Votes, AreNotLostWhileTheServerIsAway) {
                           Case{"the answer is lost, and others vote", true, 10, 16}}) {
         SCOPED_TRACE(c.name);
         VotingGame game;
-        auto answer = [&](const WebScript::Request& request) { return game.server.Answer(request); };
-        auto fail = [&](const WebScript::Request& request) {
+        auto answer = [&](const FakeWeb::Request& request) { return game.server.Answer(request); };
+        auto fail = [&](const FakeWeb::Request& request) {
             if (c.isReceived) answer(request);
-            return WebScript::Answer{"", 500};
+            return FakeWeb::Answer{"", 500};
         };
         game.backend.On("CharacterVote", "vote", fail);
         game.backend.On("CharacterVote", "vote", fail);
@@ -168,9 +168,9 @@ TEST(Votes, CountOnceAfterASignOutAndARestart) {
         std::filesystem::path device;
         {
             VotingGame game;
-            game.backend.On("CharacterVote", "vote", [&](const WebScript::Request& request) {
+            game.backend.On("CharacterVote", "vote", [&](const FakeWeb::Request& request) {
                 if (isReceived) game.server.Answer(request);
-                return WebScript::Answer{"", 500};
+                return FakeWeb::Answer{"", 500};
             });
             game.ExpectError("Vote failed");
             game.ticket->AddTickets(1);
@@ -218,22 +218,22 @@ TEST(Votes, CountOnceWhicheverRequestsArrive) {
         for (bool isLate : {false, true}) {
             SCOPED_TRACE(CDebug::Join(first, " ", isLate));
             VotingGame game;
-            std::vector<WebScript::Request> late;
-            auto lose = [&](const WebScript::Request& request) {
+            std::vector<FakeWeb::Request> late;
+            auto lose = [&](const FakeWeb::Request& request) {
                 late.push_back(request);
-                return WebScript::Answer{"", 500};
+                return FakeWeb::Answer{"", 500};
             };
             for (size_t i = 0; i < first; ++i) {
                 game.backend.On("CharacterVote", "vote", lose);
                 game.ExpectError("Vote failed");
             }
             game.backend.On("CharacterVote", "vote",
-                            [&](const WebScript::Request& request) { return game.server.Answer(request); });
+                            [&](const FakeWeb::Request& request) { return game.server.Answer(request); });
             game.ticket->AddTickets(60);
             for (int i = 0; i < 60; ++i) game.Vote();
             game.Run(1_s);
             if (isLate)
-                for (const WebScript::Request& request : late) game.server.Answer(request);
+                for (const FakeWeb::Request& request : late) game.server.Answer(request);
             game.SignIn();
             EXPECT_EQ(game.Votes(), 180);
         }
@@ -243,7 +243,7 @@ TEST(Votes, CountOnceWhicheverRequestsArrive) {
 TEST(Votes, AreSentOnceMoreAtEachSignInUntilTheyAreAnswered) {
     struct Case {
         const char* name;
-        WebScript::Answer answer;
+        FakeWeb::Answer answer;
         size_t requests;
     };
     for (const Case& c :

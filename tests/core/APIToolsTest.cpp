@@ -40,7 +40,7 @@ TEST(APITools, SendsTheBodyInItsEnvelope) {
 TEST(APITools, GivesEveryRequestOneReply) {
     struct Case {
         const char* name;
-        WebScript::Answer answer;
+        FakeWeb::Answer answer;
         int code;
         const char* desc;
         int number;
@@ -76,5 +76,6 @@ TEST(APITools, AnswersWithinTheCallWhenAsked) {
     game.backend.On("Inbox", "sendInbox", {.body = R"({"MessageBody":{"Number":7}})", .delay = 0.5_s});
     EXPECT_EQ(APITools::InvokeAPI<Receipt>(Letter()).MessageBody.Number, 7);
     EXPECT_EQ(APITools::InvokeAPI<Receipt>("Inbox", "sendInbox", Receipt()).MessageBody.Number, 7);
-    EXPECT_EQ(APITools::InvokeAPI<Receipt>("Nowhere", APIRequest<void>()).ResponseCode, APIResult::NoAnswer);
+    EXPECT_EQ(APITools::InvokeAPI<Receipt>("Nowhere", APIRequest<void>()).ResponseCode,
+              APIResult::NoResponse);
 }

@@ -20,7 +20,7 @@ constexpr const char* configList = R"({"ConfigList": [
 // The server's list of settings, fetched and in force.
 void Deliver(TestGame& game, const std::string& text) {
     ConfigService& service = Services::Config();
-    StandIn::Of<LocalConfigService>(service).onServer["thornwake_hidden_objects_config_list"] = text;
+    FakeService::Of<LocalConfigService>(service).onServer["thornwake_hidden_objects_config_list"] = text;
     service.Fetch({}, {});
     game.Frame();
     service.Activate({});
@@ -103,7 +103,7 @@ TEST(Config, KeepsItsKeysOutOfTheLog) {
     config.APIKey = "secret";
     config.WebClientID = "client";
     config.APIUrl = "https://game";
-    std::string text = config.ToText();
+    std::string text = config.ToString();
     EXPECT_EQ(text.find("secret"), text.npos);
     EXPECT_EQ(text.find("client"), text.npos);
     EXPECT_NE(text.find("https://game"), text.npos);
@@ -111,8 +111,8 @@ TEST(Config, KeepsItsKeysOutOfTheLog) {
 
 TEST(Log, ForgetsLongLinesSooner) {
     TestGame game;
-    for (int i = 0; i < 40; ++i) Log::Line(std::string(1 << 20, 'x'));
-    Log::Line("the last");
+    for (int i = 0; i < 40; ++i) Log::Info(std::string(1 << 20, 'x'));
+    Log::Info("the last");
     EXPECT_LT(Log::Entries().size(), 20u);
     EXPECT_EQ(Log::Entries().back().text, "the last");
 }

@@ -15,7 +15,7 @@ public:
     FakeEngine(std::string name, std::string& steps, Engines needed = {})
         : needed(std::move(needed)), name(std::move(name)), steps(steps) {}
 
-    Engines Needs() override { return needed; }
+    Engines Dependencies() override { return needed; }
     Engines StartsAfter() override { return startsAfter; }
     void SetUp() override {
         Note("init");
@@ -44,7 +44,7 @@ public:
     }
     bool UseUpdate() const override { return true; }
     void UpdateEngine() override { Note("update"); }
-    std::string ToText() const override { return name; }
+    std::string ToString() const override { return name; }
 
     bool isReadyLate = false, startsLate = false, fails = false;
     Engines needed, startsAfter;
@@ -81,7 +81,7 @@ TEST_F(GameEngineTest, StartsAllOnceTheLastIsInitialized) {
     FakeEngine early("early", steps, {&b});
     std::string progress;
     G::Engine()->OnSubEngineInitialized += [&](IEngine& engine, int done, int total) {
-        progress += engine.ToText() + std::to_string(done) + "/" + std::to_string(total) + " ";
+        progress += engine.ToString() + std::to_string(done) + "/" + std::to_string(total) + " ";
     };
     Begin({&early, &a, &b});
     EXPECT_EQ(Take(), "a.init b.init early.init INIT early.start a.start b.start START ");

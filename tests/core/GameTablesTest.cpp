@@ -182,7 +182,7 @@ TEST(GameTables, GiveIdsThatSayWhereThingsBelong) {
     for (const auto& row : db->Chapters) EXPECT_EQ(row->Id / 100, row->EpisodeId) << row->Id;
     for (const auto& row : db->SubChapters) EXPECT_EQ(row->Id / 100, row->ChapterId) << row->Id;
     for (const auto& row : db->Expressions) {
-        std::string owner = ToText(row->CharId) + "-" + ToText(row->AppearanceId) + "-";
+        std::string owner = ToString(row->CharId) + "-" + ToString(row->AppearanceId) + "-";
         EXPECT_TRUE(row->Id.starts_with(owner)) << row->Id;
     }
 }

@@ -68,14 +68,14 @@ TEST(Invoker, ReadsPathsFromTheGame) {
         {"Market.Count(Pear, Market.Count(Apple, 4))", "40"},
         {"Market.CountIf(Market.IsOpen)", "1"},
     };
-    for (const Case& c : cases) EXPECT_EQ(Invoker::Invoke(c.path).ToText(), c.value) << c.path;
+    for (const Case& c : cases) EXPECT_EQ(Invoker::Invoke(c.path).ToString(), c.value) << c.path;
 }
 
 TEST(Invoker, SaysWhatAValueWasReadFrom) {
     Variant owner;
     Invoker::Invoke("Market.Find(1).Price", owner);
-    EXPECT_EQ(owner.ToText(), R"({"Name":"Corner","Price":2.5})");
-    EXPECT_EQ(Invoker::processExpression("Price", owner).ToText(), "2.5");
+    EXPECT_EQ(owner.ToString(), R"({"Name":"Corner","Price":2.5})");
+    EXPECT_EQ(Invoker::processExpression("Price", owner).ToString(), "2.5");
     Invoker::Invoke("Market", owner);
     EXPECT_TRUE(owner.IsNone());
 }

@@ -24,8 +24,8 @@ TEST(Start, BringsUpAllEnginesInTheirOrder) {
 
     std::string names;
     for (IEngine* engine : G::Engine()->EngineList()) {
-        names += engine->ToText() + ' ';
-        EXPECT_TRUE(engine->Initialized() && engine->Started()) << engine->ToText();
+        names += engine->ToString() + ' ';
+        EXPECT_TRUE(engine->Initialized() && engine->Started()) << engine->ToString();
     }
     EXPECT_EQ(
         names,
@@ -45,7 +45,7 @@ TEST(Start, BringsAllEnginesBackAfterAReset) {
     G::Engine()->ResetEngine();
     EXPECT_TRUE(game.RunUntil([] { return G::Engine()->Started(); }));
     for (IEngine* engine : G::Engine()->EngineList())
-        EXPECT_TRUE(engine->Initialized() && engine->Started()) << engine->ToText();
+        EXPECT_TRUE(engine->Initialized() && engine->Started()) << engine->ToString();
 }
 
 TEST(Start, ReportsTheFirstOpeningOncePerInstall) {

@@ -169,7 +169,7 @@ TEST_F(Console, JumpsIntoTheStory) {
     Open();
     const std::vector<std::string>& places = console->subChapterDropdown->Options();
     const Chapter& last = *G::Chapter().Chapters.back();
-    EXPECT_EQ(places.back(), last.Name() + "-" + ToText(last.SubChapters().size()));
+    EXPECT_EQ(places.back(), last.Name() + "-" + ToString(last.SubChapters().size()));
     console->subChapterDropdown->SetValue(int(places.size()) - 1);
     Press("Jump to Subchapter", Story);
     game.Run(6_s);

@@ -4,8 +4,8 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "core/config/IGameConfig.h"
+#include "platform/services/FakeService.h"
 #include "platform/services/Services.h"
-#include "platform/services/StandIn.h"
 #include "support/FullDisk.h"
 #include "support/PlayerGame.h"
 
@@ -14,7 +14,7 @@ TEST(IssueReport, ReachesTheSupportOnEachWayWithAPicture) {
     game.StartAtHome();
     std::string support = G::GameConfig().SupportEmail(), picture = ShareSocialManager::GetScreenShotFile();
 
-    StandIn& phone = StandIn::Of(Services::Native());
+    FakeService& phone = FakeService::Of(Services::Native());
     IssueReport::Write();
     ASSERT_TRUE(game.RunUntil([&] { return phone.Count("ComposeMail") > 0; }));
     const auto* draft = phone.Last("ComposeMail").arguments.at(0).Get<MailDraft>();
@@ -27,7 +27,7 @@ TEST(IssueReport, ReachesTheSupportOnEachWayWithAPicture) {
     EXPECT_NE(game.openedLinks[0].find("base64,%20iVBORw0KGgo"), std::string::npos) << "a PNG";
 
     IssueReport::SendMessageWithAttachment();
-    const auto* letter = StandIn::Of(Services::Mail()).Last("Send").arguments.at(1).Get<Letter>();
+    const auto* letter = FakeService::Of(Services::Mail()).Last("Send").arguments.at(1).Get<Letter>();
     EXPECT_EQ(letter->to, support);
     EXPECT_EQ(letter->attachment, picture);
 }
@@ -36,12 +36,12 @@ TEST(IssueReport, GoesWithoutAPictureWhenTheDiskIsFull) {
     PlayerGame game({.width = 64, .height = 36, .draw = true});
     game.StartAtHome();
     game.ExpectError("ss.png");
-    StandIn& phone = StandIn::Of(Services::Native());
+    FakeService& phone = FakeService::Of(Services::Native());
     FullDisk full(0);
     IssueReport::Write();
     ASSERT_TRUE(game.RunUntil([&] { return phone.Count("ComposeMail") > 0; }));
     EXPECT_EQ(phone.Last("ComposeMail").arguments.at(0).Get<MailDraft>()->attachment, "");
 
     IssueReport::SendMessageWithAttachment();
-    EXPECT_EQ(StandIn::Of(Services::Mail()).Last("Send").arguments.at(1).Get<Letter>()->attachment, "");
+    EXPECT_EQ(FakeService::Of(Services::Mail()).Last("Send").arguments.at(1).Get<Letter>()->attachment, "");
 }

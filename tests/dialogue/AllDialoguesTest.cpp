@@ -72,7 +72,7 @@ std::string FindUntranslated() {
     for (const auto& node : KD::diags[0]->playerNodes) {
         KD::NodeDataPtr data = KD::SetNode(node->ID);
         auto action = data->extraVars.find("action");
-        if (action != data->extraVars.end() && action->second.ToText().ends_with("Check")) continue;
+        if (action != data->extraVars.end() && action->second.ToString().ends_with("Check")) continue;
         for (int i = 0; i < int(data->comments.size()); ++i) {
             std::string key = DialogueLine::KeyOf(*data, i);
             if (!SpeakerTag(key).id && !isKnown(key)) untranslated += key + "\n";
@@ -107,7 +107,7 @@ public:
         if (!argument.IsNone()) arguments.push_back(argument);
         auto [first, last] = byName.equal_range(action.gameObjectName);
         return std::any_of(first, last, [&](const auto& receiver) {
-            auto forms = FormsOf(receiver.second->GetClass(), action.methodName);
+            auto forms = OverloadsOf(receiver.second->GetClass(), action.methodName);
             return std::ranges::any_of(forms, [&](auto* form) { return form->Fits(arguments); });
         });
     }
@@ -124,7 +124,7 @@ std::string FindUnheard(const std::string& chapterPrefab) {
         scene.Add("bundles/" + chapterPrefab + "/templates/" + chapterPrefab + ".json", chapterPrefab);
     std::string unheard;
     for (const auto& action : KD::diags[0]->actionNodes)
-        if (!scene.Hear(*action)) unheard += " " + action->ToText();
+        if (!scene.Hear(*action)) unheard += " " + action->ToString();
     return unheard;
 }
 

@@ -69,7 +69,7 @@ TEST(Dialogue, EndsCirclesThatNeverShowALine) {
     DialogueGame game;
     SceneObject::Create("door")->AddComponent<HookLog>();
     int broken = 0;
-    KD::OnBroken += [&] { ++broken; };
+    KD::OnError += [&] { ++broken; };
 
     game.ExpectError("circles");
     game.Begin("!1 bell.Call > !2 \n !2 bell.Call > !1");

@@ -92,7 +92,7 @@ TEST(DialogueChoice, BringsItsIconIntoTheBoxOfTheNextLine) {
         }
         Rect icon = TestGame::PlaceOf(*item.inventoryImage->object);
         SceneObject* face = game.Find("panelCharacterCircle");
-        EXPECT_FALSE(face->IsActive() && icon.Touches(TestGame::PlaceOf(*face))) << line;
+        EXPECT_FALSE(face->IsActive() && icon.Intersects(TestGame::PlaceOf(*face))) << line;
     }
 }
 
@@ -137,7 +137,7 @@ TEST(DialogueChoice, LiesBesideThePlaceWhereLinesAre) {
             options.push_back(TestGame::PlaceOf(*game.Find(option)));
         if (type == "phoneChat") {
             Rect telephone = TestGame::PlaceOf(*game.Find("phoneChat"));
-            for (const Rect& option : options) EXPECT_FALSE(option.Touches(telephone));
+            for (const Rect& option : options) EXPECT_FALSE(option.Intersects(telephone));
         }
         game.Choose(1);
         Vector2 line = TestGame::MiddleOf(*game.Find("textDialogue"));
@@ -162,7 +162,7 @@ TEST(DialogueChoice, LeavesTheFacesFree) {
                          person.width * shareOfHead, person.height};
             for (int option = 0; option < 4; ++option)
                 EXPECT_FALSE(
-                    head.Touches(TestGame::PlaceOf(*game.Find("Button Option " + std::to_string(option)))))
+                    head.Intersects(TestGame::PlaceOf(*game.Find("Button Option " + std::to_string(option)))))
                     << width << "x" << height << ", " << side << ", option " << option;
         }
 }

@@ -140,7 +140,7 @@ TEST(Price, IsTakenAtOnceAndTellsWhatIsMissing) {
     game.Start();
     GiveMoney(20);
     Price price(CurrencyType::Money, 50);
-    EXPECT_EQ(price.ToText(), R"({"CurrencyType":"Money","Value":50,"Insufficient":"True"})");
+    EXPECT_EQ(price.ToString(), R"({"CurrencyType":"Money","Value":50,"Insufficient":"True"})");
     price.ProceedPurchasing();
     EXPECT_EQ(G::Player().Money(), -30);
 }

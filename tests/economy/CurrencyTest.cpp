@@ -95,7 +95,7 @@ TEST(CurrencyEngine, CountsATwoSecondsWay) {
 TEST(CurrencyEngine, EveryAmountEndsOnItsExactTarget) {
     for (Type type : {Type::Money, Type::PlatinumKey}) {
         for (double value : {2.0, 0.3, 1234.56}) {
-            SCOPED_TRACE(EnumName(type) + " " + ToText(value));
+            SCOPED_TRACE(EnumName(type) + " " + ToString(value));
             PlayerGame game;
             game.Start();
             double amount = 0, left = -1;

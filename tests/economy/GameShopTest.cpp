@@ -10,8 +10,8 @@
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/services/FakeService.h"
 #include "platform/services/Services.h"
-#include "platform/services/StandIn.h"
 #include "saves/SaveDataManager.h"
 #include "support/ShopGame.h"
 
@@ -288,7 +288,7 @@ TEST_F(GameShop, OpensOnlyWhatBelongsToTheBundle) {
 }
 
 TEST_F(GameShop, SellsAPackOfTheBundleOnce) {
-    StandIn& store = StandIn::Of(Services::Store());
+    FakeService& store = FakeService::Of(Services::Store());
     G::Popup()->ShowFloatingMainMenu();
     OpenStarterKit();
     EXPECT_EQ(game.TextOf("buyButton"), "£1.99");
@@ -317,7 +317,7 @@ TEST_F(GameShop, SellsAPackOfTheBundleOnce) {
 
 // A pack is given, and counts as complete, some moments after it has been paid.
 TEST_F(GameShop, NeverTakesMoneyForAPackThatIsPaid) {
-    StandIn& store = StandIn::Of(Services::Store());
+    FakeService& store = FakeService::Of(Services::Store());
     OpenStarterKit();
     SceneObject* buy = game.Find("buyButton");
     for (int i = 0; i < 120; ++i) {

@@ -99,7 +99,7 @@ TEST(Player, TellsOfEachChangeInItsOrder) {
         Save().FreeKey = 2;
         std::string told;
         auto tell = [&](auto& event, const char* name) {
-            event += [&told, name](double value, CurrencySource) { told += name + ToText(value) + " "; };
+            event += [&told, name](double value, CurrencySource) { told += name + ToString(value) + " "; };
         };
         PlayerManager& player = G::Player();
         tell(player.OnVivUzivAdded, "Vivuziv");
@@ -107,7 +107,7 @@ TEST(Player, TellsOfEachChangeInItsOrder) {
         tell(player.OnKeyAdded, "Key");
         tell(player.OnFreeKeyAdded, "FreeKey");
         player.OnCurrencyAdded += [&](CurrencyType, double value, double, double, CurrencySource) {
-            told += "all" + ToText(value) + " ";
+            told += "all" + ToString(value) + " ";
         };
         player.AddCurrencyValue(c.type, c.value);
         EXPECT_EQ(told, c.told);
@@ -144,7 +144,7 @@ struct LevelGame : PlayerGame {
         G::Player().OnLevelUp += [this](int level, RewardList rewards, bool isNextReached) {
             told += "Level " + std::to_string(level);
             for (auto& reward : rewards)
-                told += " " + EnumName(reward->Type) + ToText(reward->RewardValueInDouble);
+                told += " " + EnumName(reward->Type) + ToString(reward->RewardValueInDouble);
             told += isNextReached ? " and on\n" : "\n";
         };
     }

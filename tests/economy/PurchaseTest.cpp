@@ -19,8 +19,8 @@ IAPManager& Store() {
     return G::ThirdParty()->IAP;
 }
 
-StandIn& Service() {
-    return StandIn::Of(Services::Store());
+FakeService& Service() {
+    return FakeService::Of(Services::Store());
 }
 
 void ReportAgain(const std::string& product, const std::string& transaction) {
@@ -41,7 +41,7 @@ TEST(Purchase, IsGivenOnceHoweverOftenItIsReported) {
         EXPECT_EQ(G::GameItem().GetGameItemByID(Jar)->TotalBought(), 1);
 
         G::Player().Save().VivUziv = 0;
-        ReportAgain(Jar, Service().Last("Finish").arguments.at(0).ToText());
+        ReportAgain(Jar, Service().Last("Finish").arguments.at(0).ToString());
         ReportAgain(Jar, "earlier");
         ReportAgain(Jar, "earlier");
         game.Frames(3);
@@ -86,8 +86,8 @@ TEST(Purchase, GoesToTheSaveThatStays) {
 TEST(Purchase, StaysOpenUntilTheCloudHasIt) {
     ShopGame game;
     int uploads = 0;
-    game.backend.On("CloudSave", "save", [&](const WebScript::Request& request) {
-        WebScript::Answer answer = game.server.Answer(request);
+    game.backend.On("CloudSave", "save", [&](const FakeWeb::Request& request) {
+        FakeWeb::Answer answer = game.server.Answer(request);
         if (++uploads == 1) answer = {.error = WebError::Connection};
         answer.delay = 2_s;
         return answer;

@@ -121,7 +121,7 @@ private:
     void Open() {
         G::GameDB().OnInitialized += Callback<IEngine&>([] { SetFairPrices(*G::GameDB().DB); });
         game->SetDate("20260105 08:00:00");
-        game->backend.On("", "", [this](const WebScript::Request& request) { return Answer(request); });
+        game->backend.On("", "", [this](const FakeWeb::Request& request) { return Answer(request); });
         auto store = std::make_unique<UnreliableStore>(box, random);
         UnreliableStore& itsStore = *store;
         Services::All().store = std::move(store);
@@ -159,8 +159,8 @@ private:
         }
     }
 
-    WebScript::Answer Answer(const WebScript::Request& request) {
-        WebScript::Answer answer = game->server.Answer(request);
+    FakeWeb::Answer Answer(const FakeWeb::Request& request) {
+        FakeWeb::Answer answer = game->server.Answer(request);
         if (!isServerBad) return answer;
         switch (random.Range(0, 5)) {
             case 0: answer.error = WebError::Connection; break;
@@ -329,7 +329,7 @@ const GreedyPlayer::Act GreedyPlayer::acts[] = {
     {20, "sees the next film end otherwise",
      [](GreedyPlayer& player) {
          ServiceResult end = player.random.Range(0, 3) ? ServiceResult() : ServiceResult::Cancelled();
-         StandIn::Of(Services::Ads()).Next("Show", end, Seconds(player.random.Range(0.0f, 10.0f)));
+         FakeService::Of(Services::Ads()).Next("Show", end, Seconds(player.random.Range(0.0f, 10.0f)));
      }},
     // On the same day, as the save counts films anew each day.
     {4, "sets the clock",

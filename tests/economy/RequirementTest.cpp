@@ -41,7 +41,7 @@ TEST(Requirements, AreWrittenToTheLogWithoutAChange) {
     int told = 0;
     requirement.OnCurrentValueChanged += [&](double, double) { ++told; };
     G::Player().AddCurrencyValue(CurrencyType::Key, 4 - G::Player().Key());
-    EXPECT_EQ(requirement.ToText(), "Requirement [True] = Type : Key, Current : 4, TargetValue : 3");
+    EXPECT_EQ(requirement.ToString(), "Requirement [True] = Type : Key, Current : 4, TargetValue : 3");
     EXPECT_EQ(requirement.CurrentValue, 0);
     EXPECT_EQ(told, 0);
 

@@ -31,7 +31,7 @@ struct RewardScreens : testing::Test {
     PlayerSave& Save() const { return G::Player().Save(); }
 
     PlayerGame game;
-    LocalAds& films = StandIn::Of<LocalAds>(Services::Ads());
+    LocalAds& films = FakeService::Of<LocalAds>(Services::Ads());
 };
 
 }  // namespace

@@ -15,8 +15,8 @@
 
 namespace {
 
-StandIn& Service() {
-    return StandIn::Of(Services::Store());
+FakeService& Service() {
+    return FakeService::Of(Services::Store());
 }
 
 GameItemSave& SaveOf(int item) {

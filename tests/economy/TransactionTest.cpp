@@ -91,10 +91,10 @@ TEST(Transactions, WhatIsOwedCannotBeSpentAgain) {
             G::Data().AddTransaction(Transaction(c.currency, -8));
             ++bought;
         }
-        EXPECT_EQ(bought, 3) << ToText(c.currency);
+        EXPECT_EQ(bought, 3) << ToString(c.currency);
     }
     game.Run(40_s);
-    for (const Case& c : cases) EXPECT_EQ(G::Player().Save().*c.amount, 0) << ToText(c.currency);
+    for (const Case& c : cases) EXPECT_EQ(G::Player().Save().*c.amount, 0) << ToString(c.currency);
 }
 
 TEST(Transactions, AFailingRewardHoldsUpNothing) {

@@ -46,7 +46,7 @@ static double WorthOfTemplate(const std::string& id) {
 
 static double Worth(const GameItemDB& item) {
     if (!item.RewardTemplateID.empty()) return WorthOfTemplate(item.RewardTemplateID);
-    return Worth(ParseEnum<RewardType>(item.RewardType), ToText(item.Value));
+    return Worth(ParseEnum<RewardType>(item.RewardType), ToString(item.Value));
 }
 
 void SetFairPrices(GameDB& tables) {
@@ -61,7 +61,8 @@ void SetFairPrices(GameDB& tables) {
         if (item->Name == "watch_ads") item->Value = 0;  // the save does not count these films
     }
     for (const auto& discount : tables.GameItemDiscounts)
-        discount->Price = Worth(discount->ValueType, ToText(discount->Value)) / Worth(CurrencyType::Vivuziv);
+        discount->Price =
+            Worth(discount->ValueType, ToString(discount->Value)) / Worth(CurrencyType::Vivuziv);
     for (const auto& item : tables.VivuzivShopItems) {
         std::string value = item->Type == "Booster" ? item->SubType : "1";
         double worth = Worth(ParseEnum<RewardType>(item->Type), value) * item->ItemQuantity;

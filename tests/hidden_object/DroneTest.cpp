@@ -35,7 +35,7 @@ struct DroneTest : testing::Test {
     }
 
     void FindOne() {
-        if (!HOScriptableData::myInstance()->IsVeiled()) return game.Find(1);
+        if (!HOScriptableData::myInstance()->IsStealthMode()) return game.Find(1);
         auto things = game.Level().GetAllHiddenObjects();
         HiddenObject* thing = *std::ranges::find(things, false, [](auto& one) { return one->isSelected; });
         game.TapAt(*thing->object);
@@ -46,7 +46,7 @@ struct DroneTest : testing::Test {
     // Twice a second a player hands over what waits, and sends the drones away.
     void HandOn(int times) {
         while (times-- > 0) {
-            if (!HOScriptableData::myInstance()->IsVeiled())
+            if (!HOScriptableData::myInstance()->IsStealthMode())
                 for (Drone* drone : game.Level().droneList)
                     if (!drone->isLocked) drone->Use();
             Warehouse::myInstance()->OnPointerDown(nullptr);

@@ -41,7 +41,7 @@ struct BoardGame : CastGame {
         Run(0.5_s);
     }
 
-    LocalDatabase& database = StandIn::Of<LocalDatabase>(Leaderboards::Database());
+    LocalDatabase& database = FakeService::Of<LocalDatabase>(Leaderboards::Database());
     HighscoreTable* table;
 };
 

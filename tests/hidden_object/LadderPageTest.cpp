@@ -57,7 +57,7 @@ TEST_F(LadderPage, GoesAsFarAsThePlayerHasCome) {
                           {Two, 30, false, 30, 31},
                           {Two, 31, true, 32, 0},
                           {Three, 30, true, 30, 0}}) {
-        SCOPED_TRACE(ToText(c.chapter) + ", " + ToText(c.completed));
+        SCOPED_TRACE(ToString(c.chapter) + ", " + ToString(c.completed));
         Complete(c.chapter, c.completed);
         G::Chapter().GetChapter(c.chapter)->Save().HOLoopsUnlocked = c.isLoopUnlocked;
         UIPanelMiniGame::myInstance()->ReloadPanel(c.chapter);

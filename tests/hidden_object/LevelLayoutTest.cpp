@@ -39,7 +39,7 @@ TEST(LevelLayout, FingersReachEveryControlOnEveryScreen) {
                         rect.y + rect.height <= float(c.height) + 1)
                 << name << " sticks out";
             for (const auto& [other, otherRect] : placed) {
-                Rect common = rect.Overlap(otherRect);
+                Rect common = rect.Intersection(otherRect);
                 EXPECT_LE(std::min(common.width, common.height), 1) << name << " covers " << other;
             }
             placed.push_back({name, rect});

@@ -77,7 +77,7 @@ TEST_F(Objectives, CountThreeOfAColourInARow) {
          {Case{Cyan, 0}, {Cyan, 0}, {Cyan, 1}, {Cyan, 1}, {Yellow, 1}, {Yellow, 1}, {Yellow, 2}}) {
         Checker().RegisterColor(c.picked);
         EXPECT_EQ(game.Counted(ConditionType::ColorsInRow), c.counted);
-        EXPECT_EQ(game.TextOf("Panel ColorsInRow Objective/ChallengeStatusText"), ToText(c.counted) + "/9");
+        EXPECT_EQ(game.TextOf("Panel ColorsInRow Objective/ChallengeStatusText"), ToString(c.counted) + "/9");
     }
 }
 

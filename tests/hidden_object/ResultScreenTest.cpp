@@ -10,7 +10,7 @@
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
@@ -334,7 +334,7 @@ TEST_F(ResultScreen, IsThatOfTheLevelThatWasPlayedOn) {
     G::GameHiddenObject()->UI_ButtonSuccessPressed();
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult/homeButton"); }));
     EXPECT_EQ(game.TextOf("challengeLevelText"), "Level 1");
-    EXPECT_EQ(game.TextOf("HighscoreText"), ToText(Save(1).Score));
+    EXPECT_EQ(game.TextOf("HighscoreText"), ToString(Save(1).Score));
 }
 
 TEST_F(ResultScreen, LetsShopsLieOverIt) {
@@ -353,7 +353,7 @@ TEST_F(ResultScreen, DoublesTheCashOnce) {
     G::Popup()->floatingMainMenu->HOResult->OnClickDoubleCash();
     ASSERT_TRUE(game.Opens("UIPopupRewardedAds"));
     double money = G::Player().Money();
-    StandIn::Of<LocalAds>(Services::Ads()).Next("Show", {}, 3_s);
+    FakeService::Of<LocalAds>(Services::Ads()).Next("Show", {}, 3_s);
     game.Tap("buttonWatch");
     game.Run(1_s);
     game.Tap("HOResult/homeButton");

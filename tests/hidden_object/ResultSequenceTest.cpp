@@ -47,7 +47,7 @@ struct ResultSequence : testing::Test {
 
 RewardList Gifts(std::initializer_list<std::pair<RewardType, int>> gifts) {
     RewardList list;
-    for (auto [type, amount] : gifts) list.push_back(RewardFactory::CreateReward(type, ToText(amount), 1));
+    for (auto [type, amount] : gifts) list.push_back(RewardFactory::CreateReward(type, ToString(amount), 1));
     return list;
 }
 

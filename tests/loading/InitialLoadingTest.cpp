@@ -39,7 +39,7 @@ TEST_F(InitialLoading, LeadsANewPlayerHomeOnceTheAgreementIsAccepted) {
     EXPECT_NE(game.TextOf("PrivacyText").find("\n"), std::string::npos);
     game.Run(10_s);
     EXPECT_FALSE(game.IsShown("TapToContinueCanvas"));
-    EXPECT_FALSE(game.IsShown("panelTrouble")) << "the player may take time to read";
+    EXPECT_FALSE(game.IsShown("panelError")) << "the player may take time to read";
 
     game.Tap("AcceptButton");
     ASSERT_TRUE(Appears("TapToContinueCanvas"));
@@ -111,17 +111,17 @@ TEST_F(InitialLoading, PlaysThePrologueUntilItIsCompleted) {
 
 TEST_F(InitialLoading, ComesThroughOnceTheServerIsBack) {
     bool isAway = true;
-    game.backend.On("ProjectResource", "", [&](const WebScript::Request& request) -> WebScript::Answer {
+    game.backend.On("ProjectResource", "", [&](const FakeWeb::Request& request) -> FakeWeb::Answer {
         if (isAway) return {.body = R"({"ResponseCode": 500, "ResponseDesc": "the cat sleeps on it"})"};
         return game.server.Answer(request);
     });
     game.ExpectError("the disk is full");  // which does not keep the game from opening
-    Guarded("a save", [] { throw std::runtime_error("the disk is full"); });
+    TryRun("a save", [] { throw std::runtime_error("the disk is full"); });
     game.AcceptAgreement();
     game.LoadScene("0_SceneInitial");
     game.Run(20_s);
     EXPECT_TRUE(game.IsShown("panelLoadingMV"));
-    EXPECT_FALSE(game.IsShown("panelTrouble"));
+    EXPECT_FALSE(game.IsShown("panelError"));
 
     isAway = false;
     EXPECT_TRUE(Appears("TapToContinueCanvas", 4_s));
@@ -131,8 +131,8 @@ TEST_F(InitialLoading, EndsBesideARunThatCameFirst) {
     FolderLock other(game.folder);
     game.ExpectError("already running");
     game.LoadScene("0_SceneInitial");
-    ASSERT_TRUE(Appears("panelTrouble"));
-    EXPECT_TRUE(game.TextOf("textTrouble").starts_with("The library is already open."));
+    ASSERT_TRUE(Appears("panelError"));
+    EXPECT_TRUE(game.TextOf("textError").starts_with("The library is already open."));
     EXPECT_FALSE(game.ended);
     game.Run(7_s);
     EXPECT_EQ(game.ended, EndKind::Quit);
@@ -142,8 +142,8 @@ TEST_F(InitialLoading, DoesNotBeginAnewWhenTheSavedGameCannotBeRead) {
     Files::Write(game.folder / "preferences.db/in-the-way", "");
     game.ExpectError("reading the preferences");
     game.LoadScene("0_SceneInitial");
-    ASSERT_TRUE(Appears("panelTrouble"));
-    EXPECT_TRUE(game.TextOf("textTrouble").starts_with("Your bookmark cannot be read"));
+    ASSERT_TRUE(Appears("panelError"));
+    EXPECT_TRUE(game.TextOf("textError").starts_with("Your bookmark cannot be read"));
     game.Run(10_s);
     EXPECT_FALSE(game.IsShown("PrivacyContainer"));
     game.Tap("buttonTry");
@@ -156,7 +156,7 @@ TEST_F(InitialLoading, SaysWhatBrokeOffTheStart) {
     G::Engine()->AddSubEngine(broken);
     game.AcceptAgreement();
     game.LoadScene("0_SceneInitial");
-    ASSERT_TRUE(Appears("panelTrouble"));
+    ASSERT_TRUE(Appears("panelError"));
     EXPECT_NE(game.TextOf("textDetails").find("the cat is missing"), std::string::npos);
     game.Tap("buttonTry");
     EXPECT_EQ(game.ended, EndKind::Restart);

@@ -39,7 +39,7 @@ struct StoryLoading : testing::Test {
 
     // The server does not have it until `isFound`.
     void Miss(const std::string& file) {
-        game.backend.On(file, "", [this](const WebScript::Request& request) -> WebScript::Answer {
+        game.backend.On(file, "", [this](const FakeWeb::Request& request) -> FakeWeb::Answer {
             if (!isFound) return {.status = 404};
             return game.server.Answer(request);
         });
@@ -132,8 +132,8 @@ TEST_F(StoryLoading, HasOneDownloadAtATime) {
 
 TEST_F(StoryLoading, FillsTheBarWithEachOfItsTwoDownloads) {
     for (const char* file : {"bg_loading_story-1", "frame_big-1"}) {
-        game.backend.On(file, "", [this](const WebScript::Request& request) {
-            WebScript::Answer answer = game.server.Answer(request);
+        game.backend.On(file, "", [this](const FakeWeb::Request& request) {
+            FakeWeb::Answer answer = game.server.Answer(request);
             answer.delay = 2_s;
             return answer;
         });

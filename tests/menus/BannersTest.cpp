@@ -29,7 +29,7 @@ TEST(Banners, CoverNoTitleOnAnyScreen) {
                             place.y + place.height < float(height))
                     << "it is not all on the screen";
                 for (const std::string& title : {std::string("Canvas/textTitle"), popup->name + "/textTitle"})
-                    EXPECT_FALSE(place.Touches(game.PlaceOf(*game.Find(title))))
+                    EXPECT_FALSE(place.Intersects(game.PlaceOf(*game.Find(title))))
                         << banner << ", " << title << " of " << scene << ", " << width;
             }
         }
@@ -44,7 +44,7 @@ TEST(Banners, CoverNoOtherBanner) {
     auto place = [&](const char* banner) {
         return TestGame::PlaceOf(*game.Get<UIPopupBanner>(banner).bannerRT);
     };
-    EXPECT_FALSE(place("UIPopupFeedback").Touches(place("UIPopupNotificationBanner")));
+    EXPECT_FALSE(place("UIPopupFeedback").Intersects(place("UIPopupNotificationBanner")));
 }
 
 TEST(Banners, CoverNoNarration) {

@@ -55,9 +55,9 @@ struct Chests : testing::Test {
         std::string shown;
         for (const char* name : {"bronze", "silver", "gold"})
             if (SceneObject* chest = game.Find(name); chest->IsActive())
-                shown += ToText(int(chest->AnchoredPosition().x)) + " ";
+                shown += ToString(int(chest->AnchoredPosition().x)) + " ";
         float fill = game.Get<Image>("imageChestBar").fillAmount;
-        return shown + ToText(std::lround(std::max(fill, 0.0f) * 100)) + "%";
+        return shown + ToString(std::lround(std::max(fill, 0.0f) * 100)) + "%";
     }
 
     StoryGame game;

@@ -124,7 +124,7 @@ TEST_F(HomePage, LeadsToAllThatIsToReadAndBack) {
 }
 
 TEST_F(HomePage, WaitsForNothingThatNobodyHasUsed) {
-    for (const StockRefill* stock : {G::StatusBar()->lives.Get(), G::StatusBar()->hints.Get()})
+    for (const BoosterRecharge* stock : {G::StatusBar()->lives.Get(), G::StatusBar()->hints.Get()})
         EXPECT_EQ(stock->textTimer->GetText(), "") << EnumName(stock->type);
 }
 

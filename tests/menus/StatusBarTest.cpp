@@ -4,7 +4,7 @@
 #include "core/engine/GameEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/BoosterManager.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"

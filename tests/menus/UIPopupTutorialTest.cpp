@@ -5,7 +5,7 @@
 #include "hidden_object/level/BaseUI.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/PlaceLike.h"
+#include "menus/tutorial/MatchTransform.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "menus/tutorial/UIPopupTutorial.h"
 #include "platform/base/Screen.h"

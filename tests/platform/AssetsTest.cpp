@@ -85,8 +85,8 @@ TEST_F(Assets, AFolderIsLoadedWithItsSubfolders) {
 
 TEST_F(Assets, LaterLoadsEndInALaterFrame) {
     Write("texts/a.txt", "a");
-    auto load = Resources::LoadLater("TextAsset", "a");
-    auto missing = Resources::LoadLater("TextAsset", "b");
+    auto load = Resources::LoadAsync("TextAsset", "a");
+    auto missing = Resources::LoadAsync("TextAsset", "b");
     EXPECT_FALSE(load->IsDone());
     game.Frame();
     ASSERT_TRUE(load->IsDone() && missing->IsDone());
@@ -99,7 +99,7 @@ TEST_F(Assets, ManyLargeLoadsAreSpreadOverFrames) {
     std::vector<std::shared_ptr<AssetLoad>> loads;
     for (int i = 0; i < 6; ++i) {
         Write("texts/" + std::to_string(i) + ".txt", std::string(200'000, 'x'));
-        loads.push_back(Resources::LoadLater("TextAsset", std::to_string(i)));
+        loads.push_back(Resources::LoadAsync("TextAsset", std::to_string(i)));
     }
     game.Frame();
     EXPECT_TRUE(loads.front()->IsDone());
@@ -156,7 +156,7 @@ TEST_F(Assets, ABundleGivesItsAssetsByNameAndType) {
     EXPECT_FALSE(bundle->Load<TextAsset>("readme"));
     EXPECT_FALSE(bundle->Load("Sprite", "hello"));
 
-    auto later = bundle->LoadLater("DataAsset", "hello");
+    auto later = bundle->LoadAsync("DataAsset", "hello");
     EXPECT_FALSE(later->IsDone());
     game.Frame();
     ASSERT_TRUE(later->Get<SoundSettings>());
@@ -165,7 +165,7 @@ TEST_F(Assets, ABundleGivesItsAssetsByNameAndType) {
 
 TEST_F(Assets, ABundleStaysOpenUntilTheLastClose) {
     auto bundle = OpenBundleOf({{"texts/a.txt", "a"}, {"texts/b.txt", "b"}});
-    auto opening = AssetBundle::OpenLater(bundleFile);
+    auto opening = AssetBundle::OpenAsync(bundleFile);
     EXPECT_FALSE(opening->IsDone());
     game.Frame();
     ASSERT_TRUE(opening->IsDone());
@@ -177,7 +177,7 @@ TEST_F(Assets, ABundleStaysOpenUntilTheLastClose) {
     EXPECT_EQ(taken->text, "a");
 
     Ref<Asset> remembered = taken.get();
-    auto waiting = bundle->LoadLater("TextAsset", "b");
+    auto waiting = bundle->LoadAsync("TextAsset", "b");
     bundle->Close(AssetBundle::Taken::Destroy);
     EXPECT_FALSE(remembered);
     EXPECT_EQ(taken->text, "");
@@ -200,7 +200,7 @@ TEST_F(Assets, ADamagedBundleIsNone) {
         Files::Write(bundleFile, whole.substr(0, length));
         game.ExpectError(bundleFile);
         EXPECT_FALSE(AssetBundle::Open(bundleFile)) << length;
-        auto later = AssetBundle::OpenLater(bundleFile);
+        auto later = AssetBundle::OpenAsync(bundleFile);
         game.ExpectError(bundleFile);
         game.Frame();
         EXPECT_FALSE(later->bundle);

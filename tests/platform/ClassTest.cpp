@@ -31,13 +31,13 @@ public:
     void Show(int price) { calls += "Show(int " + std::to_string(price) + ") "; }
     void Show(std::string item) { calls += "Show(text " + item + ") "; }
     void Show(std::string item, Variant extra, bool sale) {
-        calls += "Show(" + item + "," + extra.ToText() + "," + (sale ? "sale) " : ") ");
+        calls += "Show(" + item + "," + extra.ToString() + "," + (sale ? "sale) " : ") ");
     }
     void Buy(int) { calls += "Buy "; }
     void Follow(Popup* other) { calls += "Follow " + other->ClassName() + " "; }
 
     std::string Offer(int count, double discount) const {
-        return std::to_string(count) + " for " + ToText(price * count * (1 - discount));
+        return std::to_string(count) + " for " + ToString(price * count * (1 - discount));
     }
     Ref<Popup> Parent() const { return parent; }
 
@@ -84,7 +84,7 @@ TEST(CallByName, PicksTheFormByItsArgument) {
     for (const Case& c : cases) {
         Shop shop;
         EXPECT_TRUE(CallByName(shop, c.method, c.argument));
-        EXPECT_EQ(shop.calls, c.called) << c.method << " " << c.argument.ToText();
+        EXPECT_EQ(shop.calls, c.called) << c.method << " " << c.argument.ToString();
     }
     Shop shop;
     EXPECT_FALSE(CallByName(shop, "Offer", 5)) << "it is not in the list";
@@ -93,10 +93,10 @@ TEST(CallByName, PicksTheFormByItsArgument) {
 TEST(CallByName, FormsCanBePickedByTheNumberOfArguments) {
     const size_t parameters[] = {0, 1, 1, 3, 3};
     for (size_t count = 0; count <= 4; ++count)
-        EXPECT_EQ(FormByCount(Shop::StaticClass(), "Show", count)->parameters.size(), parameters[count]);
+        EXPECT_EQ(OverloadByCount(Shop::StaticClass(), "Show", count)->parameters.size(), parameters[count]);
 
     Shop shop;
-    const MethodInfo* form = FormByCount(shop.GetClass(), "Show", 3);
+    const MethodInfo* form = OverloadByCount(shop.GetClass(), "Show", 3);
     EXPECT_EQ(form->firstParameter, "item");
     form->call(&shop, {"pear", {}, true});
     EXPECT_EQ(shop.calls, "Show(pear,,sale) ");
@@ -107,7 +107,7 @@ public:
     CLASS(Notice, Popup)
     METHODS(Show)
     void Show(double seconds, Action callback) {
-        calls += ToText(seconds);
+        calls += ToString(seconds);
         callback();
     }
 };
@@ -115,7 +115,7 @@ REGISTER_CLASS(Notice)
 
 TEST(CallByName, TakesAnyNumberAndLambdaButNothingElse) {
     Notice notice;
-    const MethodInfo* show = FormByCount(notice.GetClass(), "Show", 2);
+    const MethodInfo* show = OverloadByCount(notice.GetClass(), "Show", 2);
     show->call(&notice, {5, [&] { notice.calls += " called"; }});
     EXPECT_EQ(notice.calls, "5 called");
     EXPECT_THROW(show->call(&notice, {"soon", {}}), std::runtime_error);
@@ -135,7 +135,7 @@ TEST(ValuePath, ReadsOnlyWhatTypesOffer) {
                          {"Parent.Parent", ""},
                          {"Parent.Parent.title", ""}};
     Log::Clear();
-    for (const Case& c : good) EXPECT_EQ(ReadPath(&shop, c.path).ToText(), c.value) << c.path;
+    for (const Case& c : good) EXPECT_EQ(ReadPath(&shop, c.path).ToString(), c.value) << c.path;
     EXPECT_EQ(Log::CountErrors(), 0);
 
     for (const char* path :

@@ -15,14 +15,14 @@ void CheckListener(Component& widget, std::string_view field, const std::string&
     const ClassInfo& info = widget.GetClass();
     const FieldInfo* found = info.record().Find(field);
     if (!found || found->type->kind != TypeInfo::Kind::Text) return;
-    std::string listener = ToText(*found->type, found->In(info.start(&widget)));
+    std::string listener = ToString(*found->type, found->In(info.start(&widget)));
     size_t dot = listener.find('.');
     if (listener.empty()) return;
 
     const ClassInfo* receiver = ClassInfo::Find(listener.substr(0, dot));
     bool isKnown = receiver && dot != listener.npos &&
-                   !FormsOf(*receiver, listener.substr(dot + 1, listener.find('(') - dot - 1)).empty();
-    if (!isKnown) ADD_FAILURE() << file << ": " << widget.ToText() << ": no method \"" << listener << '"';
+                   !OverloadsOf(*receiver, listener.substr(dot + 1, listener.find('(') - dot - 1)).empty();
+    if (!isKnown) ADD_FAILURE() << file << ": " << widget.ToString() << ": no method \"" << listener << '"';
 }
 
 void CheckListeners(const SceneObject& root, const std::string& file) {

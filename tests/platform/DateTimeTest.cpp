@@ -10,7 +10,7 @@ TEST(DateTime, CountsTicksFromYearOne) {
     EXPECT_EQ(DateTime(1970, 1, 1), UnixEpoch);
     EXPECT_EQ(DateTime(9999, 12, 31, 23, 59, 59).AddSeconds(5).ticks, DateTime::LastTick);
     EXPECT_EQ(DateTime(2024, 2, 29).ToUnixMilliseconds(), 1709164800000);
-    EXPECT_EQ(DateTime::FromUnixMilliseconds(-1).ToText("yyyyMMdd HH:mm:ss.fff"), "19691231 23:59:59.999");
+    EXPECT_EQ(DateTime::FromUnixMilliseconds(-1).ToString("yyyyMMdd HH:mm:ss.fff"), "19691231 23:59:59.999");
     EXPECT_EQ(DateTime::FromUnixMilliseconds(INT64_MIN).ticks, 0);
     EXPECT_THROW(DateTime(2023, 2, 29), std::out_of_range);
 }
@@ -44,7 +44,7 @@ TEST(DateTime, WritesAndReadsEveryFormat) {
         {"R", german, "Fri, 10 May 2024 12:03:09 GMT", date},
     };
     for (const Case& c : cases) {
-        EXPECT_EQ(date.ToText(c.format, c.culture), c.text);
+        EXPECT_EQ(date.ToString(c.format, c.culture), c.text);
         EXPECT_EQ(DateTime::Parse(c.text, c.format, c.culture), c.readBack) << c.text;
     }
 }
@@ -69,7 +69,7 @@ TEST(TimeSpan, SplitsIntoPartsAndWritesThem) {
         {TimeSpan::FromSeconds(-90), "-00:01:30"},
         {TimeSpan(INT64_MIN), "-10675199.02:48:05.4775808"},
     };
-    for (const Case& c : cases) EXPECT_EQ(c.span.ToText(), c.text);
+    for (const Case& c : cases) EXPECT_EQ(c.span.ToString(), c.text);
     EXPECT_EQ(TimeSpan(26, 30, 0).Hours(), 2);
     EXPECT_EQ(TimeSpan(26, 30, 0).TotalHours(), 26.5);
 }

@@ -119,7 +119,7 @@ TEST(Rounding, TakesHalvesToTheEvenNumber) {
 
 TEST(FormatNumber, StaysWithTheDeviceWhateverLanguageThePlayerChooses) {
     TestGame game;
-    SpeakAsTheDevice();
+    ApplyDeviceLocale();
     std::string text = FormatNumber(8000.5, "n1");
     for (const char* language : {"de", "fr", "en"}) {
         Locales::Select(language);

@@ -69,7 +69,7 @@ TEST(Input, LetsFingersSlipByMillimetresWhereItKnowsThem) {
     };
     for (const Case& c : {Case{0, 5, 5}, {0, 2, 2}, {10, 5, 15}, {3, 5, 5}}) {
         Screen::SetSize(2340, 1080, c.pixelsPerMillimetre);
-        EXPECT_EQ(Input::TapSlip(c.least), c.slip) << c.pixelsPerMillimetre << ", " << c.least;
+        EXPECT_EQ(Input::DragThreshold(c.least), c.slip) << c.pixelsPerMillimetre << ", " << c.least;
     }
 }
 

@@ -4,7 +4,7 @@
 
 #include "platform/draw/Camera.h"
 #include "platform/draw/Renderer.h"
-#include "platform/draw/SpritePlaces.h"
+#include "platform/draw/SpriteCache.h"
 #include "platform/draw/SpriteRenderer.h"
 #include "platform/routine/Background.h"
 #include "platform/ui/Canvas.h"
@@ -88,7 +88,7 @@ TEST(InterfaceDrawing, DrawsShrunkenPicturesOnce) {
     SceneObject* picture = game.Make(R"({ "active": false, "Image": "emblem" })");
     Atlas atlas;
     auto place = [&](float scale) {
-        return SpritePlaces::Find(atlas, *picture->GetComponent<Image>()->sprite, scale, false).part;
+        return SpriteCache::Find(atlas, *picture->GetComponent<Image>()->sprite, scale, false).part;
     };
     Rect large = place(1);
     place(0.3f);

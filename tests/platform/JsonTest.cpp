@@ -214,7 +214,7 @@ TEST(Json, RefusesShortTextsThatWouldFillTheMemory) {
 
 TEST(Variant, HasATextForEveryValue) {
     struct Named : RefTarget {
-        std::string ToText() const override { return "buttonOK"; }
+        std::string ToString() const override { return "buttonOK"; }
     } object;
     struct Case {
         Variant value;
@@ -237,7 +237,7 @@ TEST(Variant, HasATextForEveryValue) {
         {TimeSpan(1, 30, 0), "01:30:00"},
         {Action(&object, [] {}), "callback of buttonOK"},
     };
-    for (const Case& c : cases) EXPECT_EQ(c.value.ToText(), c.text);
+    for (const Case& c : cases) EXPECT_EQ(c.value.ToString(), c.text);
 }
 
 TEST(Variant, ReadsOnlyAsWhatItHolds) {
@@ -251,7 +251,7 @@ TEST(Variant, ReadsOnlyAsWhatItHolds) {
     EXPECT_EQ(object.GetRef<RefTarget>(), target.get());
     target.reset();
     EXPECT_TRUE(object.IsNone());
-    EXPECT_EQ(object.ToText(), "");
+    EXPECT_EQ(object.ToString(), "");
 }
 
 }  // namespace

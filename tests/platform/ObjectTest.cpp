@@ -60,7 +60,7 @@ TEST(SceneObject, ComponentsAreFoundDepthFirstAndUpwards) {
     EXPECT_EQ(child->GetComponent("HookLog"), inChild);
     EXPECT_EQ(child->GetComponent("Component"), inChild);
     EXPECT_EQ(child->GetComponent("TestManager"), nullptr);
-    EXPECT_EQ(inChild->ToText(), "child (HookLog)");
+    EXPECT_EQ(inChild->ToString(), "child (HookLog)");
 }
 
 TEST(SceneObject, SiblingsCanBeReorderedAndDetached) {
@@ -127,7 +127,7 @@ TEST(SceneObject, FollowsItsParents) {
 
 TEST(Matrix, TellsTheAnglesItWasMadeFrom) {
     for (Vector3 degrees : {Vector3(0, 0, 30), {10, 20, 30}, {-80, 170, -100}, {90, 0, 40}, {-90, 0, 40}}) {
-        Matrix turn = Matrix::Place({}, degrees, {1, 1, 1});
+        Matrix turn = Matrix::TRS({}, degrees, {1, 1, 1});
         ExpectNear(turn.Degrees(), degrees, "degrees");
         ExpectNear((turn * turn.Inverse()).Point({1, 2, 3}), {1, 2, 3}, "inverse");
     }

@@ -75,7 +75,7 @@ TEST_F(RendererTest, TintsPicturesInEachOfTheirColours) {
 }
 
 TEST_F(RendererTest, ClipsNestAndCutTurnedShapesWithoutMoreCalls) {
-    Matrix turned = Matrix::Place({32, 32, 0}, {0, 0, 45}, {1, 1, 1});
+    Matrix turned = Matrix::TRS({32, 32, 0}, {0, 0, 45}, {1, 1, 1});
     Pixels screen = Screen([&] {
         Renderer::PushClip({10, 10, 30, 30});
         Box({0, 0, 64, 64}, red);
@@ -256,7 +256,7 @@ TEST(RendererParts, StayWhereAPictureIsTransparent) {
         Renderer::Begin(256, 192, Color::Black);
         Renderer::DrawSprite(picture.get(), Matrix(), {0, 0, 256, 192}, color);
         Renderer::End();
-        return Renderer::TakeChange();
+        return Renderer::TakeDirtyRect();
     };
     draw(red);
     EXPECT_EQ(draw(green), Rect(0, 128, 64, 64));
@@ -272,9 +272,9 @@ TEST(RendererParts, EndWithTheScreen) {
             Box({60.3f, 140, 196 + beyond, 20}, color);
             Renderer::End();
             if (color == green) {
-                ASSERT_EQ(Renderer::TakeChange(), Rect(0, 128, 256, 64)) << beyond;
+                ASSERT_EQ(Renderer::TakeDirtyRect(), Rect(0, 128, 256, 64)) << beyond;
             }
-            Renderer::TakeChange();
+            Renderer::TakeDirtyRect();
         }
 }
 
@@ -309,7 +309,7 @@ TEST(RendererParts, AreDrawnAgainWhenAnythingInThemLooksDifferent) {
         Renderer::End();
     };
     draw();
-    Renderer::TakeChange();
+    Renderer::TakeDirtyRect();
 
     struct Case {
         const char* what;
@@ -339,9 +339,9 @@ TEST(RendererParts, AreDrawnAgainWhenAnythingInThemLooksDifferent) {
     for (const Case& c : cases) {
         c.change();
         draw();
-        EXPECT_EQ(Renderer::TakeChange(), c.renewed) << c.what;
+        EXPECT_EQ(Renderer::TakeDirtyRect(), c.renewed) << c.what;
         Pixels renewed = Renderer::ReadScreen();
-        Renderer::ForgetDrawn();
+        Renderer::InvalidateBackBuffer();
         EXPECT_EQ(renewed.rgba, Renderer::ReadScreen().rgba) << c.what;
     }
 }

@@ -12,7 +12,7 @@
 
 namespace {
 
-struct Load : Operation {
+struct Load : AsyncOperation {
     void Finish() { done = true; }
 };
 

@@ -69,7 +69,7 @@ TEST_F(ScenesTest, UnloadOnALaterFrame) {
     Load("one");
     Load("two", LoadMode::Add);
     Ref<Scene> one = Scenes::Find("one");
-    OperationPtr unload = Scenes::Unload(one);
+    AsyncOperationPtr unload = Scenes::Unload(one);
     EXPECT_FALSE(unload->IsDone());
     HookLog::Take();
     notices.clear();

@@ -43,7 +43,7 @@ TEST(Services, AnswerInALaterFrameAlsoWhenAskedAtItsBeginning) {
 
 TEST(Services, EndAsTheTestSays) {
     TestGame game;
-    StandIn& config = StandIn::Of(Services::Config());
+    FakeService& config = FakeService::Of(Services::Config());
     config.Next("Fetch", {ServiceResult::Kind::Failed, {"fetch failed", "throttled"}}, 0.5_s);
     config.Next("Fetch", ServiceResult::Cancelled());
     config.NextThrows("Fetch", "not started");
@@ -67,9 +67,9 @@ TEST(Services, KeepSecretsOutOfTexts) {
     TestGame game;
     Services::SignIn().SignIn({"google.com", "SECRET", "SECRET", "SECRET"}, {});
     Services::Mail().Send({"mail.example", 465, "me", "SECRET"}, {}, {});
-    for (StandIn* service : {&StandIn::Of(Services::SignIn()), &StandIn::Of(Services::Mail())})
-        EXPECT_EQ(service->Calls().back().ToText().find("SECRET"), std::string::npos);
-    EXPECT_EQ(StandIn::Of(Services::SignIn()).Last("SignIn").arguments[0].Get<Credential>()->IdToken,
+    for (FakeService* service : {&FakeService::Of(Services::SignIn()), &FakeService::Of(Services::Mail())})
+        EXPECT_EQ(service->Calls().back().ToString().find("SECRET"), std::string::npos);
+    EXPECT_EQ(FakeService::Of(Services::SignIn()).Last("SignIn").arguments[0].Get<Credential>()->IdToken,
               "SECRET");
 }
 
@@ -103,7 +103,7 @@ TEST(SignIn, KeepsTheUserAcrossRuns) {
 
 TEST(SignIn, LinksAnAccountToOneUserOnly) {
     TestGame game;
-    StandIn::Of<LocalSignIn>(Services::SignIn())
+    FakeService::Of<LocalSignIn>(Services::SignIn())
         .AddUser({"1", "Ann", "ann@example.com", false, {"apple.com"}});
     SignInService& signIn = Services::SignIn();
     ServiceResult linked, unlinked;
@@ -197,7 +197,7 @@ TEST(Database, TellsListenersOfEveryChange) {
     game.Frame();
     EXPECT_EQ(heard, R"(7=null;7={"name":"Ann"};)");
 
-    StandIn::Of(database).Next("Listen", ServiceResult::Failed("no permission"));
+    FakeService::Of(database).Next("Listen", ServiceResult::Failed("no permission"));
     std::string error;
     database.Listen("secret", Callback<DatabaseEntry>(),
                     [&](ServiceResult result) { error = result.Error(); });
@@ -253,7 +253,7 @@ TEST(Database, KeepsItsDataAcrossRuns) {
 TEST(Config, CountsAfterActivation) {
     TestGame game;
     ConfigService& config = Services::Config();
-    StandIn::Of<LocalConfigService>(config).onServer["version"] = "2";
+    FakeService::Of<LocalConfigService>(config).onServer["version"] = "2";
     config.Fetch(0_s, {});
     game.Frame();
     EXPECT_EQ(config.GetText("version"), "");
@@ -267,7 +267,7 @@ TEST(Config, SendsWhatItsFileHolds) {
     Folders::Content() = game.folder;
     std::string file = game.folder.string() + "/remote-config.json";
     ConfigService& config = Services::Config();
-    StandIn::Of<LocalConfigService>(config).onServer["own"] = "test";
+    FakeService::Of<LocalConfigService>(config).onServer["own"] = "test";
     bool worked = false;
     auto fetch = [&] {
         config.Fetch(0_s, [&](ServiceResult result) { worked = result.Succeeded(); });
@@ -306,7 +306,7 @@ TEST(Ads, EndInEveryWay) {
     };
     for (const Case& c : cases) {
         TestGame game;
-        auto& ads = StandIn::Of<LocalAds>(Services::Ads());
+        auto& ads = FakeService::Of<LocalAds>(Services::Ads());
         ads.ending = c.played;
         ads.Next("Show", c.script);
         if (c.load) ads.Load("Android_Rewarded", {});
@@ -324,7 +324,7 @@ TEST(Store, TellsLateSubscribersAtOnce) {
     for (bool works : {true, false}) {
         TestGame game;
         StoreService& store = Services::Store();
-        if (!works) StandIn::Of(store).Next("Initialize", ServiceResult::Failed("no account"));
+        if (!works) FakeService::Of(store).Next("Initialize", ServiceResult::Failed("no account"));
         std::vector<bool> early, late;
         store.WhenReady([&](bool ready) { early.push_back(ready); });
         store.Initialize({"gems"});
@@ -353,7 +353,7 @@ TEST(Store, SellsOrSaysWhyNot) {
     for (const Case& c : cases) {
         TestGame game;
         Services::Store().Initialize({"gems"});
-        StandIn::Of(Services::Store()).Next("Buy", c.script);
+        FakeService::Of(Services::Store()).Next("Buy", c.script);
         game.Frame();
         PurchaseResult purchase;
         Services::Store().Buy(c.product, "ann", [&](PurchaseResult result) { purchase = result; });

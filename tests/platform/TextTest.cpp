@@ -34,9 +34,9 @@ TEST(Utf8, KeepsDamagedBytes) {
 
 TEST(Utf8, KnowsLettersBeyondAscii) {
     EXPECT_EQ(Utf8::ToLower("ÄPFEL Ю 9"), "äpfel ю 9");
-    EXPECT_TRUE(Utf8::ContainsAnyCase("Größe ÉCLAIR", "éclair"));
-    EXPECT_TRUE(Utf8::EqualAnyCase("ÉCLAIR", "éclair"));
-    EXPECT_FALSE(Utf8::EqualAnyCase("éclair", "éclairs"));
+    EXPECT_TRUE(Utf8::ContainsIgnoreCase("Größe ÉCLAIR", "éclair"));
+    EXPECT_TRUE(Utf8::EqualsIgnoreCase("ÉCLAIR", "éclair"));
+    EXPECT_FALSE(Utf8::EqualsIgnoreCase("éclair", "éclairs"));
     for (char32_t c : {U'a', U'Z', U'0', U'_', U'é', U'ж', U'日'})
         EXPECT_TRUE(Utf8::IsWordCharacter(c)) << uint32_t(c);
     for (char32_t c : {U' ', U'-', U'.', U'@', U'😀'}) EXPECT_FALSE(Utf8::IsWordCharacter(c)) << uint32_t(c);

@@ -92,10 +92,10 @@ TEST_F(Videos, KeepTheirSoundInStepAfterAHitch) {
         player->Play();
         for (int i = 0; i < 5; ++i) game.Frame(0.05), Audio::Render(2205);
         Audio::Render(int(hitch * 44100));  // the card plays on what it has
-        game.Frame(Time::LongestFrame);
+        game.Frame(Time::MaxDelta);
         return Audio::Render(4410);
     };
-    std::vector<float> expected = listen(Time::LongestFrame), heard = listen(0.6);
+    std::vector<float> expected = listen(Time::MaxDelta), heard = listen(0.6);
     float loudest = 0, difference = 0;
     for (size_t i = 200; i < expected.size(); ++i) {  // newer libraries blend the first ones after a start
         loudest = std::max(loudest, std::abs(expected[i]));

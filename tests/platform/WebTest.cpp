@@ -12,7 +12,7 @@
 #include "platform/base/Log.h"
 #include "platform/base/Time.h"
 #include "platform/data/Files.h"
-#include "platform/web/WebScript.h"
+#include "platform/web/FakeWeb.h"
 #include "support/LocalServer.h"
 #include "support/TestGame.h"
 
@@ -216,7 +216,7 @@ TEST(Web, NobodyWaitsForANameServerThatIsSilent) {
     };
     auto first = ask(), second = ask();
     auto start = std::chrono::steady_clock::now();
-    Web::GiveUp(first);
+    Web::Abort(first);
     EXPECT_LT(std::chrono::steady_clock::now() - start, 2s) << "giving up";
     game.reset();
     EXPECT_LT(std::chrono::steady_clock::now() - start, 2s) << "the end of the game";
@@ -278,14 +278,14 @@ TEST(Web, ManyFilesArriveSideBySide) {
     }
 }
 
-TEST(WebScript, AnswersByNameAndMessageType) {
+TEST(FakeWeb, AnswersByNameAndMessageType) {
     TestGame game;
     game.backend.On("player", "Login", {.body = "first"});
     game.backend.On("player", "Login", {.body = "then"});
     game.backend.On("player", "7", {.body = "seven", .status = 500});
     game.backend.On("file.zip", "", {.body = "no", .status = 404});
-    game.backend.On("shop", "", [](const WebScript::Request& request) {
-        return WebScript::Answer{.body = "You sent " + request.body};
+    game.backend.On("shop", "", [](const FakeWeb::Request& request) {
+        return FakeWeb::Answer{.body = "You sent " + request.body};
     });
     struct Case {
         const char *name, *body, *answer;
@@ -311,7 +311,7 @@ TEST(WebScript, AnswersByNameAndMessageType) {
     EXPECT_FALSE(Files::Exists(game.folder.string() + "/file.zip"));
 }
 
-TEST(WebScript, AnswersComeWhenTheyAreDue) {
+TEST(FakeWeb, AnswersComeWhenTheyAreDue) {
     TestGame game;
     game.backend.On("slow", "", {.body = "slow", .delay = 1_s});
     game.backend.On("quick", "", {.body = "quick", .delay = 0.5_s});
@@ -332,7 +332,7 @@ TEST(WebScript, AnswersComeWhenTheyAreDue) {
     EXPECT_EQ(never->Body(), "");
 }
 
-TEST(WebScript, AnswersAlsoWithinOneFrame) {
+TEST(FakeWeb, AnswersAlsoWithinOneFrame) {
     TestGame game;
     game.backend.On("config", "", {.body = "{}", .delay = 0.5_s});
     auto request = Web::Get("https://api.example/config");

@@ -17,7 +17,7 @@ public:
     std::string title;
     void OnClose() { called.push_back(title + " closes"); }
     void ShowTab(bool second) { called.push_back(second ? "second tab" : "first tab"); }
-    void OnVolume(float volume) { called.push_back("volume " + ToText(volume)); }
+    void OnVolume(float volume) { called.push_back("volume " + ToString(volume)); }
     void OnName(std::string name) { called.push_back("name " + name); }
 };
 REGISTER_CLASS(ListeningPanel)
@@ -56,7 +56,7 @@ TEST(ContentListener, CallsTheNearestPanelAbove) {
 TEST(ValueWidgets, RaiseOnlyRealChanges) {
     TestGame game;
     Lines heard;
-    auto note = [&](auto value) { heard.push_back(ToText(value)); };
+    auto note = [&](auto value) { heard.push_back(ToString(value)); };
 
     Toggle* toggle = game.Load("toggle")->GetComponent<Toggle>();
     toggle->OnValueChanged += Callback<bool>(note);

@@ -48,7 +48,7 @@ TEST(Window, ShowsAFrameOnlyWhenItLooksNew) {
     auto isShown = [&] {
         window.HandleEvents();
         game.Frame();
-        return window.ShowFrame();
+        return window.Present();
     };
     isShown();
     EXPECT_FALSE(isShown());
@@ -73,7 +73,7 @@ TEST(Window, KeepsNoFormerFramesInMemory) {
             for (int i = 0; i < 20; ++i)
                 Renderer::DrawSprite(nullptr, Matrix(), {float(frame), 0, 1280, 720}, {1, 0, 0, 0.5f});
             Renderer::End();
-            window.ShowFrame();
+            window.Present();
         }
     };
     show(100);

@@ -18,7 +18,7 @@
 #include "platform/data/Preferences.h"
 #include "platform/data/PreferencesFile.h"
 #include "platform/text/Random.h"
-#include "saves/KeptGames.h"
+#include "saves/ArchivedSaves.h"
 #include "saves/Transaction.h"
 #include "support/FullDisk.h"
 #include "support/KilledGame.h"
@@ -350,8 +350,8 @@ TEST(DataManager, SavesNothingBetweenALoadAndTheRestart) {
     EXPECT_TRUE(game->Uploads().empty());
     EXPECT_EQ(SavedUser().User.DisplayName, "");
 
-    G::Data().KeepGame();  // for a sign-out
-    EXPECT_EQ(KeptGames::Find(G::User().Save()).UserData->User.DisplayName, "");
+    G::Data().ArchiveSave();  // for a sign-out
+    EXPECT_EQ(ArchivedSaves::Find(G::User().Save()).UserData->User.DisplayName, "");
     KilledGame killed;
     killed.Replace(game);
     game->Start();
@@ -366,8 +366,8 @@ TEST(DataManager, StaysWithTheRunningGameWhileTheDiskHasNoRoomForAnother) {
     auto kept = std::make_shared<UserData>();  // ahead of the cloud's
     kept->Player.TotalExp = 5;
     kept->Player.Money = 700;
-    KeptGames::Keep({std::make_shared<ConfigData>(), kept});
-    G::Data().SetCloudUnseen();
+    ArchivedSaves::Keep({std::make_shared<ConfigData>(), kept});
+    G::Data().SetCloudLoadPending();
     G::Data().Save();
     Preferences::FlushAndWait();
     for (int i = 0; i < 2; ++i) game.backend.On("CloudSave", "load", {.body = CloudReply("ann", 500)});
@@ -383,7 +383,7 @@ TEST(DataManager, StaysWithTheRunningGameWhileTheDiskHasNoRoomForAnother) {
     EXPECT_EQ(load(), false);
     EXPECT_TRUE(G::Data().KeepsChanges());
     EXPECT_EQ(G::Data().UserData->Player.Money, 10);
-    EXPECT_TRUE(G::Data().IsCloudUnseen()) << "it is to be asked again";
+    EXPECT_TRUE(G::Data().IsCloudLoadPending()) << "it is to be asked again";
     EXPECT_TRUE(game.Uploads().empty());
     full.reset();
     G::Data().Save();
@@ -391,13 +391,13 @@ TEST(DataManager, StaysWithTheRunningGameWhileTheDiskHasNoRoomForAnother) {
 
     EXPECT_EQ(load(), true);
     EXPECT_EQ(SavedMoney(), 700);
-    EXPECT_FALSE(G::Data().IsCloudUnseen());
+    EXPECT_FALSE(G::Data().IsCloudLoadPending());
 }
 
 TEST(DataManager, AFailedLoadChangesNothing) {
     struct Case {
         const char* name;
-        WebScript::Answer answer;
+        FakeWeb::Answer answer;
         const char* error;
     };
     const Case cases[] = {
@@ -429,9 +429,9 @@ TEST(DataManager, AFailedLoadChangesNothing) {
 TEST(DataManager, GivesNobodyTheSaveOfAnother) {
     PlayerGame game;
     game.Start("ann");
-    game.backend.On("CloudSave", "load", [](const WebScript::Request& request) {
+    game.backend.On("CloudSave", "load", [](const FakeWeb::Request& request) {
         std::string user = *request.json.Find("MessageBody")->Find("UserId")->AsText();
-        return WebScript::Answer{.body = CloudReply(user, user == "ann" ? 500 : 7)};
+        return FakeWeb::Answer{.body = CloudReply(user, user == "ann" ? 500 : 7)};
     });
     Answer answer;
     G::Data().LoadFromCloud(answer.Callable());
@@ -465,7 +465,7 @@ TEST(DataManager, UploadsNothingBeforeItKnowsWhatTheCloudHolds) {
             Preferences::SetText("UserData", c.onDevice);
         }
         game.Start();
-        if (!c.onDevice) G::Data().SetCloudUnseen();
+        if (!c.onDevice) G::Data().SetCloudLoadPending();
         G::Data().UserData->Player.Money = 10;
         std::vector<std::string> errors = {"Unknown Error"};
         game.backend.On("CloudSave", "load", {.error = WebError::Connection});
@@ -502,7 +502,7 @@ TEST(DataManager, RemembersWhatItDoesNotKnowOfTheCloud) {
     {
         PlayerGame game;
         game.Start();
-        G::Data().SetCloudUnseen();
+        G::Data().SetCloudLoadPending();
         Preferences::FlushAndWait();
         left = DiskFile().Load();
     }

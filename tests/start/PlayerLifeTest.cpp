@@ -37,7 +37,7 @@ std::string Purse() {
                                 {"level", double(player.Level())},
                                 {"exp", player.Exp()},
                                 {"total", player.TotalExp()}})
-        text += (text.empty() ? "" : " ") + std::string(name) + " " + ToText(amount);
+        text += (text.empty() ? "" : " ") + std::string(name) + " " + ToString(amount);
     return text;
 }
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "../../bench/RandomPlayer.h"
+#include "../../bench/MonkeyTester.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/app/Device.h"
 #include "platform/text/DeviceClock.h"
@@ -38,13 +38,13 @@ public:
 
 private:
     void SwitchOn() {
-        game->backend.On("", "", [this](const WebScript::Request& request) {
-            WebScript::Answer answer = game->server.Answer(request);
+        game->backend.On("", "", [this](const FakeWeb::Request& request) {
+            FakeWeb::Answer answer = game->server.Answer(request);
             if (isOffline) answer.error = WebError::Connection;
             return answer;
         });
         game->StartAll();
-        player = RandomPlayer::Begin(random.Range(1, 1000000));
+        player = MonkeyTester::Begin(random.Range(1, 1000000));
     }
 
     void Restart() {
@@ -62,7 +62,7 @@ private:
 
     Random random;
     std::optional<PlayerGame> game{std::in_place};
-    Ref<RandomPlayer> player;
+    Ref<MonkeyTester> player;
     bool isOffline = false;
 };
 

@@ -67,10 +67,10 @@ std::string WayOf(const Chapter& chapter) {
     std::string way, back;
     const SubChapter* last = nullptr;
     for (const SubChapter* part : chapter.SubChapters()) {
-        way += " " + ToText(part->ID() % 100);
+        way += " " + ToString(part->ID() % 100);
         last = part;
     }
-    for (; last; last = last->Prev) back = " " + ToText(last->ID() % 100) + back;
+    for (; last; last = last->Prev) back = " " + ToString(last->ID() % 100) + back;
     EXPECT_EQ(way, back) << "the way back";
     return way;
 }
@@ -238,7 +238,7 @@ TEST(Chapter, ForgetsWhatWasChosenAfterAPlaceThatIsPlayedAgain) {
     auto parts = [&] {
         std::string text;
         for (const auto& entry : game.chapter->ChoiceHistories)
-            text += " " + ToText(entry->SubChapterId % 100);
+            text += " " + ToString(entry->SubChapterId % 100);
         return text;
     };
     EXPECT_EQ(parts(), " 1 2") << "as saved";

@@ -7,8 +7,8 @@
 
 TEST(FetchPicture, ShowsOnlyWhatWasAskedForLast) {
     PlayerGame game;
-    game.backend.On("chapter-cat", "", [&](const WebScript::Request& request) {
-        WebScript::Answer answer = game.server.Answer(request);
+    game.backend.On("chapter-cat", "", [&](const FakeWeb::Request& request) {
+        FakeWeb::Answer answer = game.server.Answer(request);
         answer.delay = 5_s;
         return answer;
     });

@@ -44,7 +44,7 @@ void VisitShop(NewPlayer& player) {
 
 void CloseAndOpen(std::unique_ptr<NewPlayer>& player) {
     double money = G::Player().Money();
-    std::string now = DeviceClock::Now().ToText("yyyyMMdd HH:mm:ss");
+    std::string now = DeviceClock::Now().ToString("yyyyMMdd HH:mm:ss");
     TestGame::Options device{
         .width = Screen::Width(), .height = Screen::Height(), .folder = player->LeaveFolder()};
     player.reset();

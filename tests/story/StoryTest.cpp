@@ -63,7 +63,7 @@ TEST(Story, TellsItsTimelineByYearThenByID) {
         game.Add(game.db.StoryBackgrounds, {.Id = id, .Year = year, .StoryId = 1});
     game.Begin();
     std::string told;
-    for (const auto& entry : G::Story().GetStoryBackgrounds(1)) told += " " + ToText(entry->ID());
+    for (const auto& entry : G::Story().GetStoryBackgrounds(1)) told += " " + ToString(entry->ID());
     EXPECT_EQ(told, " 7 2 5");
     EXPECT_TRUE(G::Story().GetStoryBackgrounds(2).empty());
 }

@@ -8,7 +8,7 @@ DialogueGame::DialogueGame() : assign(*SceneObject::Create("scene")->AddComponen
         Write(data->comments.empty() ? "-" : data->comments[size_t(data->commentIndex)]);
     };
     KD::OnEnd += [this] { Write("end"); };
-    KD::OnBroken += [this] { Write("broken"); };
+    KD::OnError += [this] { Write("broken"); };
     KD::spriteDatabase = {std::make_shared<Sprite>()};
 }
 

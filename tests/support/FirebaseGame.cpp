@@ -33,7 +33,8 @@ void FirebaseGame::Start() {
 }
 
 std::string& FirebaseGame::Setting(const std::string& name) {
-    return StandIn::Of<LocalConfigService>(Services::Config()).onServer["thornwake_hidden_objects_" + name];
+    return FakeService::Of<LocalConfigService>(Services::Config())
+        .onServer["thornwake_hidden_objects_" + name];
 }
 
 void FirebaseGame::SetVersions(const std::string& production, const std::string& staging,

@@ -38,10 +38,10 @@ std::string After(const std::string& address, const std::string& part) {
 }  // namespace
 
 LocalBackend::LocalBackend(TestGame& game) : Backend(SharedContent::Get(), game.folder / "server/saved") {
-    game.backend.Otherwise([this](const WebScript::Request& request) { return Answer(request); });
+    game.backend.Otherwise([this](const FakeWeb::Request& request) { return Answer(request); });
 }
 
-WebScript::Answer LocalBackend::Answer(const WebScript::Request& request) {
+FakeWeb::Answer LocalBackend::Answer(const FakeWeb::Request& request) {
     if (request.isPost) {
         std::string name = request.address.substr(request.address.rfind('/') + 1);
         bool isService = request.address.ends_with("/world/" + name);
@@ -57,12 +57,12 @@ WebScript::Answer LocalBackend::Answer(const WebScript::Request& request) {
 
 std::string LocalBackend::AnswerService(const std::string& service, const std::string& question,
                                         const std::string& proof) {
-    Reply reply = Backend::AnswerService(service, question, proof);
+    JsonResponse reply = Backend::AnswerService(service, question, proof);
     return reply ? *reply : "";
 }
 
 std::string LocalBackend::Answer(const std::string& apiName, const std::string& request,
                                  const std::string& proof) {
-    Reply reply = Backend::Answer(apiName, request, proof);
+    JsonResponse reply = Backend::Answer(apiName, request, proof);
     return reply ? *reply : "";
 }

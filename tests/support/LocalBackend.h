@@ -2,7 +2,7 @@
 
 #include "Backend.h"
 #include "platform/data/Install.h"
-#include "platform/web/WebScript.h"
+#include "platform/web/FakeWeb.h"
 
 class TestGame;
 
@@ -16,7 +16,7 @@ public:
     explicit LocalBackend(TestGame& game);
 
     // For lines of the script that let the server answer after all.
-    WebScript::Answer Answer(const WebScript::Request& request);
+    FakeWeb::Answer Answer(const FakeWeb::Request& request);
     // As if the test's own device asked, or one with another proof. Empty for none.
     std::string Answer(const std::string& apiName, const std::string& request,
                        const std::string& proof = Install::Proof());

@@ -26,9 +26,9 @@ private:
     }
 
     void Look() {
-        Rect change = Renderer::TakeChange();
+        Rect change = Renderer::TakeDirtyRect();
         Renew(Renderer::ReadScreen(), change);
-        Renderer::ForgetDrawn();
+        Renderer::InvalidateBackBuffer();
         int difference = LargestDifference(Renderer::ReadScreen());
         ++frames;
         wrongFrames += difference > 3;

@@ -1,7 +1,7 @@
 #include "support/Places.h"
 
 #include "characters/CharacterManager.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"

@@ -145,7 +145,7 @@ void PlayerGame::FindOne() {
     const GameHiddenObject& level = *G::GameHiddenObject();
     std::vector<Ref<HiddenObject>> things;
     for (auto& item : ConveyorBelt::myInstance()->conveyorbeltItems) things.push_back(item->hiddenObject);
-    bool isVeiled = HOScriptableData::myInstance()->IsVeiled();  // without belt and drones
+    bool isVeiled = HOScriptableData::myInstance()->IsStealthMode();  // without belt and drones
     if (isVeiled) things = level.GetAllHiddenObjects();
     auto isReady = [](Drone* drone) { return !drone->isLocked && !drone->isBusy && drone->HasCapacity(); };
     std::ranges::stable_partition(things, [&](HiddenObject* thing) {  // colours may have to match

@@ -33,7 +33,7 @@ public:
     static Chapter& BonusChapter();  // the last one
 
     // The bodies of the saves that the cloud received.
-    std::vector<const WebScript::Request*> Uploads() const { return backend.Requests("CloudSave", "save"); }
+    std::vector<const FakeWeb::Request*> Uploads() const { return backend.Requests("CloudSave", "save"); }
 
     // New players find something in their purse. So they do after StartAll, but after Start only when this is
     // set before it.

@@ -11,7 +11,7 @@
 #include "platform/draw/Texture.h"
 #include "platform/object/Component.h"
 #include "platform/object/Template.h"
-#include "platform/web/WebScript.h"
+#include "platform/web/FakeWeb.h"
 
 class Window;
 
@@ -81,7 +81,7 @@ public:
     std::filesystem::path folder;  // what the game writes goes here; removed at the end
     // Not removed, but for the next game: the same device at a later start.
     std::filesystem::path LeaveFolder() { return std::exchange(folder, {}); }
-    WebScript backend;  // answers all web requests; nothing reaches the network
+    FakeWeb backend;  // answers all web requests; nothing reaches the network
     std::vector<std::string> openedLinks;
     std::optional<EndKind> ended;  // set when the game wanted to quit or restart
 

@@ -237,12 +237,12 @@ TEST(MotionDetector, FollowsTheTiltWithinItsLimits) {
     EXPECT_EQ(layer->AnchoredPosition(), (Vector2{6, -10}));
 }
 
-TEST(PictureVolume, ChangesTheWholeScreenWhileItIsActive) {
+TEST(PostProcessVolume, ChangesTheWholeScreenWhileItIsActive) {
     TestGame game({.width = 64, .height = 64, .draw = true});
     game.Make(R"({ "size": [4000, 4000], "Image": { "color": "#808080" } })");
     game.Frame();
     Color plain = game.Picture().At(5, 50);
-    SceneObject* zap = game.Make(R"({ "PictureVolume": "Screen/zap" })");
+    SceneObject* zap = game.Make(R"({ "PostProcessVolume": "Screen/zap" })");
     game.Frame();
     Color cold = game.Picture().At(5, 50);
     EXPECT_LT(cold.r, plain.r - 0.05f);

@@ -69,7 +69,7 @@ TEST(Localization, DownloadsWhatTheDeviceLacksAndWaitsForNoBrokenFile) {
     Folders::Shipped() = game.folder / "shipped";
     Files::Write(Folders::Shipped() + "/streaming_assets_manifest.json", "{}");
     bool isWell = false;
-    game.backend.On("language-fr.json", "", [&](const WebScript::Request& request) -> WebScript::Answer {
+    game.backend.On("language-fr.json", "", [&](const FakeWeb::Request& request) -> FakeWeb::Answer {
         if (!isWell) return {.status = 404};
         return game.server.Answer(request);
     });

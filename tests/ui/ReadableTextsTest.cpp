@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "hidden_object/level/GameHiddenObject.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/ui/Text.h"

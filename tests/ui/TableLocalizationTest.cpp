@@ -110,7 +110,7 @@ TEST_F(TableLocalization, FillsPlacesInEveryLanguage) {
     Locales::Select("de");
     EXPECT_EQ(text->GetText(), "Schlüssel: Torch");
     EXPECT_EQ(final, text->GetText());
-    EXPECT_EQ(price.arguments[1].ToText(), "Keys") << "the caller's list is his own";
+    EXPECT_EQ(price.arguments[1].ToString(), "Keys") << "the caller's list is his own";
 
     text->SetText("5 left");  // the same label shows something else now
     Locales::Select("en");

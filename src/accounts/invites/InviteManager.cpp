@@ -16,7 +16,7 @@ InviteManager& G::Invite() {
     return InviteManager::Instance();
 }
 
-Engines InviteManager::Needs() {
+Engines InviteManager::Dependencies() {
     return {&G::Player()};
 }
 

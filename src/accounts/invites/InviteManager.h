@@ -2,7 +2,7 @@
 
 #include "backend/records/InviteRequests.h"
 #include "core/engine/AbstractEngine.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 
 class Reward;
 
@@ -27,14 +27,14 @@ public:
     double RewardValue() const;
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     double UpdateInterval() const override { return 300; }
     void UpdateEngine() override;
 
 private:
-    static constexpr NamedLog Log{"[InviteManager]."};
+    static constexpr Logger Log{"[InviteManager]."};
 };
 
 namespace G {

@@ -11,7 +11,7 @@ void UIPopupFacebookLike::Awake() {
 }
 
 void UIPopupFacebookLike::OnClickGoTo() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     G::Player().Save().HasLikedFacebook = true;
     G::News().GotoFacebookPage();
 }

@@ -42,7 +42,7 @@ void UIPopupInviteAffiliate::Awake() {
 
 void UIPopupInviteAffiliate::Bind(Button* button, void (UIPopupInviteAffiliate::*handler)()) {
     auto onClick = [this, handler] {
-        if (MayAnswer()) (this->*handler)();
+        if (AcceptsInput()) (this->*handler)();
     };
     button->OnClick += {this, onClick};
 }
@@ -87,7 +87,7 @@ bool UIPopupInviteAffiliate::ShowFinish() {
 
 void UIPopupInviteAffiliate::Hide() {
     if (!affiliatePage->IsActive()) return Close();
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     if (registrationPage->IsActive() || mailSentPage->IsActive()) return OnClickAffiliate();
     invitePage->SetActive(true);
     affiliatePage->SetActive(false);

@@ -30,6 +30,6 @@ void News::FetchCharImageSprite(Callback<std::shared_ptr<Sprite>> callback) {
         keep(narrator);
 }
 
-std::string News::ToText() const {
+std::string News::ToString() const {
     return "NewsDB : " + WriteJson(*row) + "\nNewsSave : " + WriteJson(*save);
 }

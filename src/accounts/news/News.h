@@ -25,7 +25,7 @@ public:
     // Who tells the news; the narrator when the row names nobody. At once when it is there already.
     void FetchCharImageSprite(Callback<std::shared_ptr<Sprite>> callback);
 
-    std::string ToText() const override;
+    std::string ToString() const override;
 
 private:
     std::shared_ptr<const NewsDB> row;

@@ -28,7 +28,7 @@ void NewsChar::Render(News& news, Action callback) {
 
 Routine NewsChar::ShowWhenDrawn(std::shared_ptr<Sprite> picture, Callback<std::shared_ptr<Sprite>> put,
                                 Action callback) {
-    OperationPtr drawing = image->Prepare(*picture);
+    AsyncOperationPtr drawing = image->Prepare(*picture);
     if (!drawing->IsDone()) co_await drawing;
     put(picture);
     if (image->sprite != picture) co_return;  // another one was asked for meanwhile

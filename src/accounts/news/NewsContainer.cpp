@@ -57,7 +57,7 @@ void NewsContainer::RenderTimer(News& news) {
 }
 
 void NewsContainer::ButtonAction_Click() {
-    if (!object->GetComponentInParents<UIPopup>()->MayAnswer()) return;
+    if (!object->GetComponentInParents<UIPopup>()->AcceptsInput()) return;
     CDebug::Log("ACTION : ", _actionExpression);
     if (_actionExpression.empty()) return CDebug::Log("No action to be invoked !!!");
     CDebug::Log("RESULT : ", G::News().Act(_actionExpression));

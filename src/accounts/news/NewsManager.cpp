@@ -21,7 +21,7 @@ NewsManager& G::News() {
     return NewsManager::Instance();
 }
 
-Engines NewsManager::Needs() {
+Engines NewsManager::Dependencies() {
     return {&G::GameDB(), &G::Player()};
 }
 

@@ -47,7 +47,7 @@ public:
     void CloseNews();  // the current one, for good
     void CloseNews(Item& item);
 
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override;

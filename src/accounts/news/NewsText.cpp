@@ -11,9 +11,9 @@
 #include "ui/localization/TableLocalizationManager.h"
 
 static std::string FillTimes(std::string text, const News& news) {
-    text = ReplaceAll(text, "#NOW", ODateTime::Now().ToText("R"));
-    text = ReplaceAll(text, "#STARTTIME", news.StartTime.ToText("R"));
-    return ReplaceAll(text, "#ENDTIME", news.EndTime.ToText("R"));
+    text = ReplaceAll(text, "#NOW", ODateTime::Now().ToString("R"));
+    text = ReplaceAll(text, "#STARTTIME", news.StartTime.ToString("R"));
+    return ReplaceAll(text, "#ENDTIME", news.EndTime.ToString("R"));
 }
 
 void ReadNews(const News& news, const std::function<void(const std::string&)>& onText,
@@ -26,9 +26,9 @@ void ReadNews(const News& news, const std::function<void(const std::string&)>& o
         std::string text = texts.GetLocalizedString(key);
         if (text.empty()) continue;
 
-        if (Utf8::ContainsAnyCase(text, "#NOW"))
+        if (Utf8::ContainsIgnoreCase(text, "#NOW"))
             onText(FillTimes(text, news));
-        else if (Utf8::ContainsAnyCase(text, "#IMG:") && text.size() > 5)
+        else if (Utf8::ContainsIgnoreCase(text, "#IMG:") && text.size() > 5)
             onPicture(text.substr(text.find(':') + 1));
         else
             onText(text);

@@ -42,7 +42,7 @@ void UIPanelInitialMaintenanceNews::Render() {
 void UIPanelInitialMaintenanceNews::FindNews() {
     NewsManager::Items active = G::News().GetActiveOrUnreadNews(ODateTime::Now());
     auto found = std::ranges::find_if(active, [](const News* item) {
-        return Utf8::ContainsAnyCase(item->Row().Title, "maintenance") && item->Row().ShowTimer &&
+        return Utf8::ContainsIgnoreCase(item->Row().Title, "maintenance") && item->Row().ShowTimer &&
                item->ActiveTimer.State() == TimerState::Started;
     });
     if (found != active.end()) _news = *found;

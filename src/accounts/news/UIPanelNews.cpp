@@ -146,7 +146,7 @@ void UIPanelNews::ClickContainerBtn() {
 }
 
 void UIPanelNews::ClickClose() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     Hide();
     G::News().ResetIndex();
     G::News().isOnUnreadNews = false;

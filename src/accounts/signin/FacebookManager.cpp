@@ -104,7 +104,7 @@ void FacebookManager::LogOut() {
 }
 
 void FacebookManager::SignOut() {
-    Guarded("[FacebookManager].Exception caught on Logout ", [this] {
+    TryRun("[FacebookManager].Exception caught on Logout ", [this] {
         Services::Facebook().SignOut();
         ForgetAccount(Facebook);
         Log("Event called, refreshing login status !!!");

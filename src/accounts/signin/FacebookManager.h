@@ -2,7 +2,7 @@
 
 #include "accounts/signin/FBGraphResult.h"
 #include "accounts/signin/SocialAdapter.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "platform/routine/Routine.h"
 
 struct EventItem;
@@ -24,10 +24,10 @@ public:
     std::string requestId;  // of the invitation that led to the game; empty: none did
 
     void Initialize() override;
-    std::string ToText() const override { return "FacebookManager"; }
+    std::string ToString() const override { return "FacebookManager"; }
 
 private:
-    static constexpr NamedLog Log{"[FacebookManager]."};
+    static constexpr Logger Log{"[FacebookManager]."};
 
     static const Network Facebook;
     void OnStarted(ServiceResult result);

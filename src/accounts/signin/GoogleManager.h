@@ -1,7 +1,7 @@
 #pragma once
 
 #include "accounts/signin/SocialAdapter.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 
 struct EventItem;
 
@@ -13,10 +13,10 @@ public:
     void LogOut();  // after a question
 
     void Initialize() override;
-    std::string ToText() const override { return "GoogleManager"; }
+    std::string ToString() const override { return "GoogleManager"; }
 
 private:
-    static constexpr NamedLog Log{"[GoogleManager]."};
+    static constexpr Logger Log{"[GoogleManager]."};
 
     static const Network Google;
     void OnEventCalled(EventItem& item);

@@ -59,7 +59,7 @@ void UIPopupLogin::OnLoggedOut() {
 // ---- Going on as a guest
 
 void UIPopupLogin::AskToStayGuest() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     G::Tracking()->DoTrackOnce("funnel__guest_login");
     G::Popup()->AddPopup({.type = PopupType::Confirmation,
                           .sTitle = "UIPopupNotification_Attention",
@@ -78,7 +78,7 @@ void UIPopupLogin::StayGuest() {
 // ---- Signing in. UserManager links the account to the guest's game.
 
 void UIPopupLogin::SignIn(const char* funnelEvent, const Action& login) {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     G::Data().DeviceData->FirstTimeLogin = false;  // until then every sign-in ends at once
     G::Tracking()->DoTrackOnce(funnelEvent);
     HideLoginPanel();

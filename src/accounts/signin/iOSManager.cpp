@@ -38,10 +38,10 @@ void iOSManager::SignOut(const Network& network) {
 // ---- The Game Center
 
 void iOSManager::LoginGameCenter() {
-    Services::GameCenter().SignIn({this, &iOSManager::OnGameCenterAnswered});
+    Services::GameCenter().SignIn({this, &iOSManager::OnGameCenterResponse});
 }
 
-void iOSManager::OnGameCenterAnswered(ServiceResult result, SocialUser user) {
+void iOSManager::OnGameCenterResponse(ServiceResult result, SocialUser user) {
     Log("AuthenticatedGameCenter error log : [", result.Error(), "]");
     if (result.Succeeded()) {
         Log("Game Center Authenticated ", user.Id);
@@ -59,11 +59,11 @@ void iOSManager::LogoutGameCenter() {
 // ---- Sign in with Apple
 
 void iOSManager::LoginAppleID() {
-    Services::AppleID().SignIn({this, &iOSManager::OnAppleIDAnswered});
+    Services::AppleID().SignIn({this, &iOSManager::OnAppleIDResponse});
 }
 
 // The system's own screen needs a moment to leave.
-void iOSManager::OnAppleIDAnswered(ServiceResult result, SocialUser user) {
+void iOSManager::OnAppleIDResponse(ServiceResult result, SocialUser user) {
     if (!result.Succeeded()) Log("Errors occurred: ", result.Error());
     if (user.Name.empty()) user.Name = "Anonymous";
     Action takeAnswer = [=, this] { OnSignedIn(AppleID, result, user); };

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "accounts/signin/SocialAdapter.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 
 struct EventItem;
 
@@ -16,15 +16,15 @@ public:
     void LogoutAppleID();
 
     void Initialize() override;
-    std::string ToText() const override { return "iOSManager"; }
+    std::string ToString() const override { return "iOSManager"; }
 
 private:
-    static constexpr NamedLog Log{"[iOSManager]."};
+    static constexpr Logger Log{"[iOSManager]."};
 
     static const Network GameCenter, AppleID;
     void OnEventCalled(EventItem& item);
-    void OnGameCenterAnswered(ServiceResult result, SocialUser user);
-    void OnAppleIDAnswered(ServiceResult result, SocialUser user);
+    void OnGameCenterResponse(ServiceResult result, SocialUser user);
+    void OnAppleIDResponse(ServiceResult result, SocialUser user);
     void OnSignedIn(const Network& network, const ServiceResult& result, const SocialUser& user);
     void SignOut(const Network& network);
 };

@@ -23,7 +23,7 @@ MusicManager& G::Music() {
     return MusicManager::Instance();
 }
 
-Engines MusicManager::Needs() {
+Engines MusicManager::Dependencies() {
     return {&G::Player(), G::Sound()};
 }
 
@@ -125,7 +125,8 @@ Music* MusicManager::GetMusic(int ID) const {
 }
 
 Music* MusicManager::GetMusicByMusicName(const std::string& musicName) const {
-    return Find([&](const ::Music& music) { return Utf8::EqualAnyCase(music.MusicName(), musicName); }).get();
+    return Find([&](const ::Music& music) { return Utf8::EqualsIgnoreCase(music.MusicName(), musicName); })
+        .get();
 }
 
 MusicAlbum* MusicManager::PlayingAlbum() const {
@@ -228,8 +229,8 @@ void MusicManager::Seek(float position) {
 // ---- What the sound service tells
 
 bool MusicManager::IsLate() const {
-    constexpr double patience = 5;  // seconds
-    return InProgress && Time::RealNow() > requestedAt + patience;
+    constexpr double timeout = 5;  // seconds
+    return InProgress && Time::RealNow() > requestedAt + timeout;
 }
 
 void MusicManager::Reset() {
@@ -273,7 +274,7 @@ void MusicManager::onBGMPlaying(AudioSource*, float position) {
 }
 
 void MusicManager::onBGMStop(const std::string& name) {
-    if (!PlayingMusic || !Utf8::EqualAnyCase(PlayingMusic->MusicName(), name)) return;
+    if (!PlayingMusic || !Utf8::EqualsIgnoreCase(PlayingMusic->MusicName(), name)) return;
     const ::Music* music = PlayingMusic;
     EndPlaying();
     if (State == MusicManagerState::Paused) return Reset();
@@ -316,9 +317,9 @@ void MusicManager::MoveToAlbum(int albumID) {
 
 void MusicManager::MoveToID(int ID) {
     ::Music* music = GetMusic(ID);
-    if (!music) return (void)Fail("No music found by ID '" + ::ToText(ID) + "' !!!");
+    if (!music) return (void)Fail("No music found by ID '" + ::ToString(ID) + "' !!!");
     MusicAlbum* album = GetMusicAlbum(music->MusicAlbumID());
-    if (!album) return (void)Fail("No album found by ID '" + ::ToText(music->MusicAlbumID()) + "' !!!");
+    if (!album) return (void)Fail("No album found by ID '" + ::ToString(music->MusicAlbumID()) + "' !!!");
     Albums.MoveToID(album->ID());
     album->MoveToID(ID);
     if (CurrentMusic()) OnChanged(*album, *CurrentMusic());

@@ -73,7 +73,7 @@ public:
     bool IsLate() const;      // so long that other music may play until it comes
     bool IsReady = false;     // once the first chapter is open
 
-    Engines Needs() override;
+    Engines Dependencies() override;
     void PreInit() override;
 
 protected:

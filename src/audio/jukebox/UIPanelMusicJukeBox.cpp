@@ -117,7 +117,7 @@ void UIPanelMusicJukeBox::UpdatePlayer() {
     playIcon->SetActive(!isPlaying);
     previousButton->interactable = music && music->Prev;
     nextButton->interactable = music && music->Next;
-    trackNumber->SetText(music ? ToText(album->NodeNumber(music)) + "/" + ToText(album->Count()) : "0");
+    trackNumber->SetText(music ? ToString(album->NodeNumber(music)) + "/" + ToString(album->Count()) : "0");
     UpdateTime();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "menus/popups/UIPopup.h"
 #include "menus/status/StatusBarLook.h"
 #include "platform/ui/ScrollView.h"
@@ -41,7 +41,7 @@ public:
     Ref<MusicItem> albumCard;  // a template
 
 private:
-    static constexpr NamedLog Log{"[UIPanelMusicJukeBox]."};
+    static constexpr Logger Log{"[UIPanelMusicJukeBox]."};
 
     void ShowCards();
     void Scroll(int direction);

@@ -92,7 +92,7 @@ void DownloadEngine::RemoveJob(const DownloadJob& job) {
 }
 
 bool DownloadEngine::ReadResourceFile(const std::string& path, const TypeInfo& type, void* record) {
-    return Guarded(path, [&] {
+    return TryRun(path, [&] {
         std::string text = GameUtil::ReadFileAsString(path).value_or("");
         Log("LoadResourceFile (", path, ") : ", text);
         if (text.empty()) throw std::runtime_error("Load Resource from local failed...");

@@ -2,7 +2,7 @@
 
 #include "backend/download/DownloadJob.h"
 #include "core/engine/AbstractEngine.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "platform/reflect/Json.h"
 
 struct ResourceFile;
@@ -45,7 +45,7 @@ protected:
     void SetUp() override;
 
 private:
-    static constexpr NamedLog Log{"[DownloadEngine]."};
+    static constexpr Logger Log{"[DownloadEngine]."};
 
     DownloadJob& MainJob();  // one that takes more files
     void MakeMainJob();

@@ -19,7 +19,7 @@ DownloadJobPtr DownloadJob::Create(std::string name) {
 
 DownloadJob::DownloadJob(std::string name) : Name(std::move(name)), _execStart(ODateTime::Now()) {}
 
-std::string DownloadJob::ToText() const {
+std::string DownloadJob::ToString() const {
     return CDebug::Join("{\"Name\":\"", Name, "\",\"TotalDownload\":\"", TotalDownload,
                         "\",\"TotalDownloaded\":\"", TotalDownloaded,
                         "\",\"DownloadStarted\":", DownloadStarted, "}");

@@ -47,7 +47,7 @@ public:
     double TotalPercentage = 0;  // 0 to 100
     bool DownloadStarted = false;
 
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     void FireOnDownloading(DownloadObjectPtr obj) override;
     void FireOnDownloadCompleted(DownloadObjectPtr obj) override;

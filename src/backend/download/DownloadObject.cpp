@@ -52,7 +52,7 @@ std::string DownloadObject::Results() const {
     return Failed ? "" : Files::Read(file).value_or("");
 }
 
-std::string DownloadObject::ToText() const {
+std::string DownloadObject::ToString() const {
     return WriteJson(*this);
 }
 

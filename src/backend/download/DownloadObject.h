@@ -4,8 +4,8 @@
 #include <memory>
 #include <string>
 
-#include "core/engine/NamedLog.h"
-#include "core/util/GrowingPause.h"
+#include "core/engine/Logger.h"
+#include "core/util/Backoff.h"
 #include "platform/base/Callback.h"
 #include "platform/reflect/TypeInfo.h"
 
@@ -51,11 +51,11 @@ public:
     // For log lines. What follows a question mark in an address may be a token.
     FIELDS(Name, Source, Target, ProgressPercentage, Failed, ErrorMessage, NumRetry, MaxRetry, CRC32,
            TimeStamp, Downloading)
-    std::string ToText() const override;
+    std::string ToString() const override;
     std::string ShownURL() const { return DownloadURL.substr(0, DownloadURL.find('?')); }
 
 private:
-    static constexpr NamedLog Log{"[DownloadObject]."};
+    static constexpr Logger Log{"[DownloadObject]."};
 
     friend class Downloader;
     friend class DownloadUtil;
@@ -64,5 +64,5 @@ private:
 
     std::string file;  // which holds the content
     bool _resolving = false;
-    GrowingPause pause;  // after each failure for good
+    Backoff pause;  // after each failure for good
 };

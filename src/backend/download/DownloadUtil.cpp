@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr double LongestSilence = 300;
+constexpr double StallTimeout = 300;
 constexpr double NoticeInterval = 0.5;
 
 // What came from the server, as it lies on the disk.
@@ -165,8 +165,8 @@ Routine DownloadUtil::Watch(DownloadObjectPtr obj, DownloaderPtr downloader, Web
             sinceNotice -= NoticeInterval;
             downloader->FireOnDownloading(obj);
         }
-        if (silence > LongestSilence) {
-            Web::GiveUp(request);
+        if (silence > StallTimeout) {
+            Web::Abort(request);
             downloader->FireOnTimeout(obj);
             break;
         }
@@ -195,7 +195,7 @@ Routine DownloadUtil::Take(DownloadObjectPtr obj, WebRequestPtr request, std::st
         else if (!target.empty())
             Files::Move(file, target);
     };
-    OperationPtr checking = Background::Run(check);
+    AsyncOperationPtr checking = Background::Run(check);
     co_await checking;
     std::string headers;
     for (const auto& [name, value] : request->Headers()) headers += name + ": " + value + "; ";

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "backend/download/Downloader.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "platform/routine/Routine.h"
 #include "platform/web/Web.h"
 
@@ -22,7 +22,7 @@ public:
     static std::string Folder();  // what is on its way; empty it when nothing is
 
 private:
-    static constexpr NamedLog Log{"[DownloadUtil]."};
+    static constexpr Logger Log{"[DownloadUtil]."};
 
     using DownloaderPtr = std::shared_ptr<IDownloader>;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "backend/download/DownloadObject.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "platform/base/Event.h"
 
 // Whoever has files downloaded hears of each step here.
@@ -34,7 +34,7 @@ public:
     void FireOnProgressUpdate(float progress) override;
 
 private:
-    static constexpr NamedLog Log{"[Downloader]."};
+    static constexpr Logger Log{"[Downloader]."};
 
     float oldProgress = 0;
 };

@@ -28,8 +28,8 @@ void AwardBallot::Awake() {
         buttonsVoteItem[i]->OnClick += {this, [this, i] { UI_PressedVoteItem(int(i)); }};
 }
 
-bool AwardBallot::MayPress() const {
-    return screen->MayPress() && currentCharacter && _vote;
+bool AwardBallot::AcceptsInput() const {
+    return screen->AcceptsInput() && currentCharacter && _vote;
 }
 
 void AwardBallot::Say(const char* entry, Variants arguments) {
@@ -84,7 +84,7 @@ void AwardBallot::UI_PressedCharacterAvatar() {
 // ---- The cart
 
 void AwardBallot::UI_PressedVoteItem(int index) {
-    if (!MayPress()) return;
+    if (!AcceptsInput()) return;
     CDebug::Log(TicketOf(size_t(index)));
     if (!VotingCart.Add(TicketOf(size_t(index)))) {
         screen->ChangeState(UICharacterAwardState::BuyVotingTicket);
@@ -95,7 +95,7 @@ void AwardBallot::UI_PressedVoteItem(int index) {
 }
 
 void AwardBallot::UI_PressedVoteReset() {
-    if (!MayPress()) return;
+    if (!AcceptsInput()) return;
     VotingCart.Clear();
     ShowTickets();
 }
@@ -138,13 +138,13 @@ void AwardBallot::FlyIntoCart(const Image& ticket) {
 }
 
 void AwardBallot::UI_PressedBuyVote() {
-    if (MayPress()) screen->ChangeState(UICharacterAwardState::BuyVotingTicket);
+    if (AcceptsInput()) screen->ChangeState(UICharacterAwardState::BuyVotingTicket);
 }
 
 // ---- Casting
 
 void AwardBallot::UI_PressedVote() {
-    if (!MayPress() || !G::Data().KeepsChanges()) return;
+    if (!AcceptsInput() || !G::Data().KeepsChanges()) return;
     int votesBefore = currentCharacter->GetNumOfVote(_vote);
     int votesAdded = CastCart();
     isTelling = screen->isAnimating = votesAdded > 0;
@@ -208,5 +208,5 @@ void AwardBallot::OnDisable() {
 }
 
 void AwardBallot::UI_PressedVoteClose() {
-    if (MayPress()) screen->ChangeState(UICharacterAwardState::listCharacter);
+    if (AcceptsInput()) screen->ChangeState(UICharacterAwardState::listCharacter);
 }

@@ -54,7 +54,7 @@ protected:
     void OnDisable() override;
 
 private:
-    bool MayPress() const;
+    bool AcceptsInput() const;
     void ShowCandidate();
     void ShowPortrait();
     void ShowTicketPictures();

@@ -74,14 +74,14 @@ void AwardRanking::SortBy(UISortType order) {
 }
 
 void AwardRanking::UI_PressedSort() {
-    if (!screen->MayPress()) return;
+    if (!screen->AcceptsInput()) return;
     inputTextFind->SetTextSilently("");
     SortBy(_uiSortType == UISortType::rank ? UISortType::alphabetically : UISortType::rank);
     UpdateCharacterList();
 }
 
 void AwardRanking::UI_PressedFind() {
-    if (screen->MayPress()) UpdateCharacterList();
+    if (screen->AcceptsInput()) UpdateCharacterList();
 }
 
 static bool HasVotes(const VotingPeriode& season) {
@@ -139,7 +139,7 @@ void AwardRanking::FillRow(ButtonAwardCharacterItem& row, int place) {
 }
 
 void AwardRanking::OnCharacterToVoteSelected(ButtonAwardCharacterItem& row) {
-    if (!screen->MayPress() || !row.character || !vote) return;
+    if (!screen->AcceptsInput() || !row.character || !vote) return;
     listCharacterBeforeVote = FindCandidates(UISortType::rank);
     screen->ShowCandidate(*row.character);
 }

@@ -70,7 +70,7 @@ void AwardTicketShop::Update() {
 
 void AwardTicketShop::UI_PressedBuyVoteTicket(int index) {
     std::vector<GameItem*> offers = Offers();
-    if (!screen->MayPress() || size_t(index) >= offers.size()) return;
+    if (!screen->AcceptsInput() || size_t(index) >= offers.size()) return;
     Ref<GameItem> offer = offers[size_t(index)];
     if (!UIPopupConfirmationBuyItem::IsWantedFor(RewardType::VotingTicket))
         return UI_ConfirmBuyVoteTicket(offer);
@@ -86,5 +86,5 @@ void AwardTicketShop::UI_ConfirmBuyVoteTicket(Ref<GameItem> offer) {
 }
 
 void AwardTicketShop::UI_PressedBuyVoteTicketClose() {
-    if (screen->MayPress()) screen->ChangeState(UICharacterAwardState::SetVote);
+    if (screen->AcceptsInput()) screen->ChangeState(UICharacterAwardState::SetVote);
 }

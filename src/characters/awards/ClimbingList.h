@@ -1,13 +1,13 @@
 #pragma once
 
 #include "platform/tween/Tween.h"
-#include "ui/widgets/TileGrid.h"
+#include "ui/widgets/VirtualizedGrid.h"
 
 // A ranking in which one row can climb past others. It stands in its new order from the start; until the
 // climb has ended, the rows concerned are shown where they come from.
-class ClimbingList : public TileGrid {
+class ClimbingList : public VirtualizedGrid {
 public:
-    CLASS(ClimbingList, TileGrid)
+    CLASS(ClimbingList, VirtualizedGrid)
 
     void Show(int newCount);              // nobody climbs any more
     void PrepareClimb(int from, int to);  // places; brings the new one into view

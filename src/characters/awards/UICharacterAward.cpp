@@ -46,12 +46,12 @@ void UICharacterAward::OnDisable() {
     if (UIManager* ui = G::UI()) ui->RemoveAndroidBackButton({this, &UICharacterAward::GoBack});
 }
 
-bool UICharacterAward::MayPress() const {
+bool UICharacterAward::AcceptsInput() const {
     return !isAnimating && !G::UI()->IsBlocked();
 }
 
 void UICharacterAward::UI_PressedExit() {
-    if (MayPress()) G::UI()->ChangeState(StateMenu::home);
+    if (AcceptsInput()) G::UI()->ChangeState(StateMenu::home);
 }
 
 void UICharacterAward::GoBack() {

@@ -22,7 +22,7 @@ public:
     void ShowCast(bool isShown);               // in place of the ranking
     void UI_PressedExit();                     // home
 
-    bool MayPress() const;  // buttons of all panels ask first
+    bool AcceptsInput() const;  // buttons of all panels ask first
     bool isAnimating = false;
     Ref<CanvasGroup> lobby;  // the candidates, and what else there is besides voting
     Ref<AwardRanking> panelVoteList;

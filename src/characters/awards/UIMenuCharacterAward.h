@@ -2,7 +2,7 @@
 
 #include "characters/cards/ButtonCharacterGallery.h"
 #include "platform/ui/InputField.h"
-#include "ui/widgets/TileGrid.h"
+#include "ui/widgets/VirtualizedGrid.h"
 
 class Episode;
 
@@ -22,7 +22,7 @@ public:
 
     Ref<Image> wall;
     Ref<ButtonCharacterGallery> prefabButtonCharacterGallery;
-    Ref<TileGrid> containerCharacterGallery;
+    Ref<VirtualizedGrid> containerCharacterGallery;
     Ref<Button> buttonNextEpisode, buttonPreviousEpisode;
     Ref<Text> textTitle, textSortBy, textNotification;
     Ref<InputField> inputTextFind;

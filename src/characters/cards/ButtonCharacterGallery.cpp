@@ -5,7 +5,7 @@
 #include "characters/CharacterPictures.h"
 #include "menus/popups/UIPopupManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/widgets/TileGrid.h"
+#include "ui/widgets/VirtualizedGrid.h"
 
 REGISTER_CLASS(ButtonCharacterGallery)
 
@@ -68,7 +68,7 @@ static void OpenCard(int characterID) {
     G::Popup()->ShowCharacterCard(G::Character().GetCharacter(characterID));
 }
 
-void ShowCards(TileGrid* grid, const Ref<ButtonCharacterGallery>& prefab,
+void ShowCards(VirtualizedGrid* grid, const Ref<ButtonCharacterGallery>& prefab,
                const std::vector<Character*>& characters) {
     grid->ShowAll(prefab, characters, [](ButtonCharacterGallery& card, Character& character) {
         card.Init(character, true);

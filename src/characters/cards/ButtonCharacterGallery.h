@@ -6,7 +6,7 @@
 #include "ui/framework/UILayout.h"
 
 class Character;
-class TileGrid;
+class VirtualizedGrid;
 
 // Somebody of the cast as a card to press.
 class ButtonCharacterGallery : public UILayout {
@@ -45,5 +45,5 @@ private:
 };
 
 // A card for each of them, new faces marked. A press on it tells who that is.
-void ShowCards(TileGrid* grid, const Ref<ButtonCharacterGallery>& prefab,
+void ShowCards(VirtualizedGrid* grid, const Ref<ButtonCharacterGallery>& prefab,
                const std::vector<Character*>& characters);

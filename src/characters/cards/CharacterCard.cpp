@@ -1,9 +1,9 @@
 #include "characters/cards/CharacterCard.h"
 
 #include "backend/records/RateRequests.h"
+#include "characters/AvatarSelection.h"
 #include "characters/CharacterManager.h"
 #include "characters/CharacterPictures.h"
-#include "characters/Wardrobe.h"
 #include "core/util/GameUtil.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
@@ -89,7 +89,7 @@ static CharExpression* FindFreePortrait(const Character& character) {
 }
 
 void CharacterCard::ButtonPressedSetAvatar() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     if (G::UI()->currentStateMenu == StateMenu::home) {  // where all have their cards
         HideFinish();
         return G::UI()->ChangeState(StateMenu::characterGallery);
@@ -97,7 +97,7 @@ void CharacterCard::ButtonPressedSetAvatar() {
     CharExpression* portrait = FindFreePortrait(*_characterData);
     if (!portrait) return;
     portrait->SetBought(true);  // it costs nothing
-    Wear(*portrait, {this, &CharacterCard::OnAvatarSet});
+    SelectAvatar(*portrait, {this, &CharacterCard::OnAvatarSet});
 }
 
 void CharacterCard::OnAvatarSet() {

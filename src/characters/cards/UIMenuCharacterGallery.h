@@ -2,7 +2,7 @@
 
 #include "characters/cards/ButtonCharacterGallery.h"
 #include "platform/ui/InputField.h"
-#include "ui/widgets/TileGrid.h"
+#include "ui/widgets/VirtualizedGrid.h"
 
 // The cards of everybody whom the player has met in the current story, to leaf through and to search by name.
 // The way out is the scene's `buttonHome`.
@@ -15,7 +15,7 @@ public:
     void FindCharacter(const std::string& partOfName);  // empty: everybody
 
     Ref<ButtonCharacterGallery> prefabButtonCharacterGallery;
-    Ref<TileGrid> containerCharacterGallery;
+    Ref<VirtualizedGrid> containerCharacterGallery;
     Ref<Image> imageBackground;
     Ref<Text> textTitle;
     Ref<Text> textNotification;  // when there is no card to show

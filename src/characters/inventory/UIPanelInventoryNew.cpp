@@ -3,8 +3,8 @@
 #include "characters/TrophyManager.h"
 #include "characters/inventory/profile/PanelInventoryProfile.h"
 #include "characters/inventory/trophies/PanelInventoryAchievementsNew.h"
+#include "economy/player/CurrencyBalance.h"
 #include "economy/player/CurrencyEngine.h"
-#include "economy/player/Purse.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
 #include "menus/status/UIStatus.h"
@@ -38,7 +38,7 @@ void UIPanelInventoryNew::Show() {
 }
 
 void UIPanelInventoryNew::UpdateMoney() {
-    ShowPurse(cashAmountText, vivuzivAmountText);
+    ShowBalances(cashAmountText, vivuzivAmountText);
 }
 
 // ---- Panels and their tabs
@@ -64,7 +64,7 @@ void UIPanelInventoryNew::OnClickBuyVivuziv() {
 }
 
 void UIPanelInventoryNew::OnClickClose() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     if (UIMenu* menuScene = G::UI()->menu) menuScene->RefreshActivePanel();
     Hide();
 }

@@ -1,6 +1,6 @@
 #include "characters/portraits/ButtonExpression.h"
 
-#include "characters/Wardrobe.h"
+#include "characters/AvatarSelection.h"
 #include "characters/inventory/UIPanelInventory.h"
 #include "characters/inventory/avatars/PanelInventoryAvatar.h"
 #include "characters/portraits/UICharacterCustomize.h"
@@ -12,11 +12,11 @@ REGISTER_CLASS(ButtonExpression)
 void ButtonExpression::SetBtnLabel() {
     CurrencyType currency = expression->CurrencyType();
     bool isForSale = !expression->Bought() && currency != CurrencyType::None;
-    bool isWorn = IsWorn(*expression);
+    bool isWorn = IsSelectedAvatar(*expression);
     imageBackground->object->SetActive(!isWorn);
     setBtn->GetComponent<Image>()->sprite = isWorn ? selectedBtn : unselectedBtn;
     currencyImage->ShowSprite(isForSale ? G::UI()->GetSpriteCurrency(currency) : nullptr);
-    btnLabel->SetText(isForSale ? ToText(expression->Price())
+    btnLabel->SetText(isForSale ? ToString(expression->Price())
                       : isWorn  ? "ButtonExpression_Selected"
                                 : "ButtonExpression_Unselected");
 }
@@ -25,7 +25,7 @@ void ButtonExpression::Preview(std::shared_ptr<Sprite> picture) {
     popup->GetComponent<UICharacterCustomize>()->PreviewExpression(std::move(picture));
 }
 
-void ButtonExpression::OnWorn() {
+void ButtonExpression::OnAvatarSelected() {
     auto owner = popup->GetComponent<UICharacterCustomize>();
     owner->RefreshSelectedStatus();
     owner->OnSetAvatarFinish();

@@ -15,5 +15,5 @@ public:
 protected:
     void SetBtnLabel() override;
     void Preview(std::shared_ptr<Sprite> picture) override;
-    void OnWorn() override;
+    void OnAvatarSelected() override;
 };

@@ -1,8 +1,8 @@
 #include "characters/portraits/PortraitButton.h"
 
+#include "characters/AvatarSelection.h"
 #include "characters/CharacterManager.h"
 #include "characters/CharacterPictures.h"
-#include "characters/Wardrobe.h"
 #include "menus/popups/UIPopup.h"
 
 REGISTER_CLASS(PortraitButton)
@@ -19,18 +19,19 @@ void PortraitButton::Init(CharExpression& portrait) {
     ShowPortraitOrLock(imageCharacter, &portrait);
     ShowCircle(imageSelected, portrait.Character());
     iconNew->SetActive(portrait.IsNew());
-    imageSelected->object->SetActive(IsWorn(portrait));
+    imageSelected->object->SetActive(IsSelectedAvatar(portrait));
     SetBtnLabel();
 }
 
 void PortraitButton::ClickSetBtn() {
-    if (!expression || !popup->MayAnswer()) return;
-    if (expression->Bought()) return Wear(*expression, {this, &PortraitButton::OnWorn});
+    if (!expression || !popup->AcceptsInput()) return;
+    if (expression->Bought()) return SelectAvatar(*expression, {this, &PortraitButton::OnAvatarSelected});
     if (G::Character().BuyExpression(ID)) SetBtnLabel();
 }
 
 void PortraitButton::ClickAvatarBtn() {
-    if (expression && popup->MayAnswer()) expression->FetchSprite({this, &PortraitButton::OnPictureFetched});
+    if (expression && popup->AcceptsInput())
+        expression->FetchSprite({this, &PortraitButton::OnPictureFetched});
 }
 
 void PortraitButton::OnPictureFetched(std::shared_ptr<Sprite> picture) {

@@ -28,7 +28,7 @@ protected:
 
     virtual void SetBtnLabel() = 0;  // what `setBtn` would do
     virtual void Preview(std::shared_ptr<Sprite> picture) = 0;
-    virtual void OnWorn() = 0;
+    virtual void OnAvatarSelected() = 0;
 
     Ref<CharExpression> expression;
     Ref<UIPopup> popup;

@@ -19,12 +19,12 @@ void PreviewAvatarExpression::Show(std::shared_ptr<Sprite> expression) {
     zoom = ScaleTo(previewTransform, 1, 0.5_s).SetEase(Ease::InOutExpo);
 }
 
-bool PreviewAvatarExpression::MayAnswer() const {
+bool PreviewAvatarExpression::AcceptsInput() const {
     return !isAnimating && !G::UI()->IsBlocked();
 }
 
 void PreviewAvatarExpression::Hide() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     isAnimating = true;
     zoom.Kill();
     zoom = ScaleTo(previewTransform, 0, 0.5_s).SetEase(Ease::InOutExpo);

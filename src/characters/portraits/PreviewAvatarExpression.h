@@ -20,7 +20,7 @@ public:
 protected:
     void Awake() override;
     void OnDisable() override;
-    bool MayAnswer() const;  // neither closes nor is a tutorial on top
+    bool AcceptsInput() const;  // neither closes nor is a tutorial on top
 
 private:
     void OnHideAnimationComplete();

@@ -1,9 +1,9 @@
 #include "characters/portraits/PreviewAvatarExpressionStory.h"
 
 #include "backend/AssetBundleManager.h"
+#include "characters/AvatarSelection.h"
 #include "characters/CharacterManager.h"
 #include "characters/CharacterPictures.h"
-#include "characters/Wardrobe.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
@@ -38,7 +38,7 @@ void PreviewAvatarExpressionStory::Show(std::shared_ptr<Sprite> expressionSprite
     CurrencyType currency = expression->CurrencyType();
     imageBackground->sprite = G::AssetBundle()->GetSprite(PortraitFrameOf(currency));
     if (expression->Bought()) {
-        buttonCharacterSet->object->SetActive(G::Player().Avatar() && !IsWorn(*expression));
+        buttonCharacterSet->object->SetActive(G::Player().Avatar() && !IsSelectedAvatar(*expression));
         return;
     }
     iconPrice->sprite = G::UI()->GetSpriteCurrency(currency);
@@ -47,7 +47,7 @@ void PreviewAvatarExpressionStory::Show(std::shared_ptr<Sprite> expressionSprite
 }
 
 void PreviewAvatarExpressionStory::ButtonCharacterBuyPressed() {
-    if (!MayAnswer() || !expression) return;
+    if (!AcceptsInput() || !expression) return;
     // The question may have to wait for its turn, and the player look at somebody else meanwhile.
     Action buy(this, [this, wanted = expression] { BuyExpression(wanted); });
     G::Popup()->AddPopup({.type = PopupType::Confirmation,
@@ -64,10 +64,11 @@ void PreviewAvatarExpressionStory::BuyExpression(Ref<CharExpression> wanted) {
 }
 
 void PreviewAvatarExpressionStory::ButtonCharacterSetPressed() {
-    if (MayAnswer() && expression) Wear(*expression, {this, &PreviewAvatarExpressionStory::OnWorn});
+    if (AcceptsInput() && expression)
+        SelectAvatar(*expression, {this, &PreviewAvatarExpressionStory::OnAvatarSelected});
 }
 
-void PreviewAvatarExpressionStory::OnWorn() {
+void PreviewAvatarExpressionStory::OnAvatarSelected() {
     buttonCharacterSet->object->SetActive(false);
     G::Popup()->ShowNotificationBanner("String-UI-Popup", "UIPopupCharCustom_SuccessDesc");
 }

@@ -26,7 +26,7 @@ protected:
 
 private:
     void BuyExpression(Ref<CharExpression> wanted);
-    void OnWorn();
+    void OnAvatarSelected();
 
     Ref<CharExpression> expression;  // none for a picture that is nobody's portrait
 };

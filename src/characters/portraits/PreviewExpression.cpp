@@ -11,7 +11,7 @@ void PreviewExpression::Awake() {
 }
 
 void PreviewExpression::ClickTestBtn() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     LocalizedString text("String-Portraits", "Lets Play Thornwake!");
     G::ThirdParty()->ShareSocial.ShareImageWithText(" ", *avatar, text.Fetch().text);
 }

@@ -2,7 +2,7 @@
 
 #include "menus/popups/UIPopup.h"
 #include "platform/ui/Text.h"
-#include "ui/widgets/TileGrid.h"
+#include "ui/widgets/VirtualizedGrid.h"
 
 class ButtonExpression;
 class CharExpression;
@@ -24,7 +24,7 @@ public:
     Event<> OnSetAvatarFinish;  // the player wears another one
 
     Ref<ButtonExpression> prefabCharacterExpression;
-    Ref<TileGrid> containerButtonExpression;
+    Ref<VirtualizedGrid> containerButtonExpression;
     Ref<Image> imageAvatar, imageCircle;
     Ref<Text> textName;
     Ref<::PreviewExpression> preview;

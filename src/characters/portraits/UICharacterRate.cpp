@@ -35,11 +35,11 @@ void UICharacterRate::ShowStars(int count) {
 }
 
 void UICharacterRate::UI_ButtonStarPressed(int star) {
-    if (MayAnswer()) ShowStars(star + 1);
+    if (AcceptsInput()) ShowStars(star + 1);
 }
 
 void UICharacterRate::UI_ButtonSubmitPressed() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     OnRate(_rateValue);
     Hide();
 }

@@ -51,7 +51,7 @@ bool UIPopupUnlockedChar::ShowFinish() {
 }
 
 void UIPopupUnlockedChar::ClickNextBtn() {
-    if (!MayAnswer() || reveal.IsRunning()) return;
+    if (!AcceptsInput() || reveal.IsRunning()) return;
     if (!charactersLeft.empty()) return ShowCharacters();
     if (!std::exchange(areRewardsShown, true)) return ShowRewards();
     Hide();
@@ -95,7 +95,7 @@ Routine UIPopupUnlockedChar::RevealOneByOne(std::vector<Ref<SceneObject>> items)
 }
 
 void UIPopupUnlockedChar::ClickShareBtn() {
-    if (MayAnswer()) G::ThirdParty()->ShareSocial.ShareGameScreenshot("UnlockedCharacters");
+    if (AcceptsInput()) G::ThirdParty()->ShareSocial.ShareGameScreenshot("UnlockedCharacters");
 }
 
 bool UIPopupUnlockedChar::HideStart() {

@@ -2,7 +2,7 @@
 
 #include "platform/reflect/Json.h"
 
-std::string GameConfig::ToText() const {
+std::string GameConfig::ToString() const {
     GameConfig shown = *this;
     shown.APIKey.clear();
     shown.WebClientID.clear();

@@ -39,5 +39,5 @@ struct GameConfig {
            AdsGameIdAndroid, AdsGameIdIOS, FilenameGameDB, FilenameProjectResources, FirebaseMaxRequest,
            APIUrl, StorageUrl, DBUrl, TestChapterPath, TestChapterIndex)
 
-    std::string ToText() const;  // for log lines: JSON with the key and the client left empty
+    std::string ToString() const;  // for log lines: JSON with the key and the client left empty
 };

@@ -9,8 +9,9 @@ namespace {
 template <class Config>
 const Config* FindConfig(const std::vector<Config>& list, std::string Config::*name,
                          std::string_view wanted) {
-    auto found = std::find_if(list.begin(), list.end(),
-                              [&](const Config& config) { return Utf8::EqualAnyCase(config.*name, wanted); });
+    auto found = std::find_if(list.begin(), list.end(), [&](const Config& config) {
+        return Utf8::EqualsIgnoreCase(config.*name, wanted);
+    });
     return found == list.end() ? nullptr : &*found;
 }
 
@@ -20,9 +21,9 @@ const GameConfig* GameRemoteConfig::GetConfig(std::string_view environment) cons
     return FindConfig(ConfigList, &GameConfig::Environtment, environment);
 }
 
-std::string GameRemoteConfig::ToText() const {
+std::string GameRemoteConfig::ToString() const {
     std::string list;
-    for (const GameConfig& config : ConfigList) list += (list.empty() ? "" : ",") + config.ToText();
+    for (const GameConfig& config : ConfigList) list += (list.empty() ? "" : ",") + config.ToString();
     return "{\"ConfigList\":[" + list + "]}";
 }
 

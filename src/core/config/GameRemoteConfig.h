@@ -9,7 +9,7 @@ struct GameRemoteConfig {
 
     // Letter case does not matter. None when the environment is not listed.
     const GameConfig* GetConfig(std::string_view environment) const;
-    std::string ToText() const;  // for log lines, without the keys
+    std::string ToString() const;  // for log lines, without the keys
 };
 
 // The addresses alone.

@@ -11,13 +11,13 @@ LocalConfig& LocalConfig::Instance() {
     static PerGame<std::shared_ptr<LocalConfig>> instance;
     if (*instance) return **instance;
 
-    Log::Line("LocalConfig.Instance : LocalConfig");
+    Log::Info("LocalConfig.Instance : LocalConfig");
     *instance = std::dynamic_pointer_cast<LocalConfig>(Resources::Load<DataAsset>("Config/LocalConfig"));
     if (!*instance) {
         Log::Error("The settings Config/LocalConfig are missing or damaged");
         *instance = std::make_shared<LocalConfig>();
     }
-    Log::Line("LocalConfig : " + (*instance)->GetEnvirontment());
+    Log::Info("LocalConfig : " + (*instance)->GetEnvirontment());
     return **instance;
 }
 

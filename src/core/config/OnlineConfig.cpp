@@ -17,5 +17,5 @@ void G::SetOnlineConfig(::OnlineConfig config) {
 }
 
 OnlineConfig::OnlineConfig(const OnlineConfigDB& db) : db(db) {
-    Log::Line("[OnlineConfig].created : OnlineConfigDB : " + WriteJson(db));
+    Log::Info("[OnlineConfig].created : OnlineConfigDB : " + WriteJson(db));
 }

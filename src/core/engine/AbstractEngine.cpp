@@ -24,7 +24,7 @@ void BaseEngine::PreInit() {
     auto start = [this] {
         if (isStartAsked) StartEngine();
     };
-    for (IEngine* engine : Needs()) engine->OnInitialized += {self, [this] { InitializeEngine(); }};
+    for (IEngine* engine : Dependencies()) engine->OnInitialized += {self, [this] { InitializeEngine(); }};
     for (IEngine* engine : StartsAfter()) engine->OnStarted += {self, start};
 }
 
@@ -39,10 +39,10 @@ void BaseEngine::InitializeEngine() {
     if (isInitialized || isSettingUp) return;
     const std::string& name = NameOf(*this);
     CDebug::Log("Try to initialize ", name, "...");
-    if (!AreAll(&IEngine::Initialized, Needs())) return;
+    if (!AreAll(&IEngine::Initialized, Dependencies())) return;
     isSettingUp = true;
     isReadyLater = false;
-    if (!Guarded(name, [this] { SetUp(); }))
+    if (!TryRun(name, [this] { SetUp(); }))
         isSettingUp = false;
     else if (!isReadyLater)
         Ready();

@@ -11,7 +11,7 @@
 //     class TrophyManager : public AbstractEngine<TrophyManager> {
 //     public:
 //         CLASS(TrophyManager, PlainEngine)
-//         Engines Needs() override;  // in the .cpp: return {&G::GameDB(), &G::Player()};
+//         Engines Dependencies() override;  // in the .cpp: return {&G::GameDB(), &G::Player()};
 //     protected:
 //         void SetUp() override;  // creates the trophies
 //     };
@@ -19,8 +19,8 @@
 // It also has its accessor in G, REGISTER_CLASS(TrophyManager), and its place in start/Initializer.cpp.
 class BaseEngine : public IEngine {
 public:
-    virtual Engines Needs() { return {}; }        // to be initialized before this one
-    virtual Engines StartsAfter() { return {}; }  // to be started before it
+    virtual Engines Dependencies() { return {}; }  // to be initialized before this one
+    virtual Engines StartsAfter() { return {}; }   // to be started before it
 
     void PreInit() override;  // the place to subscribe to events of others
     void StartInitializeEngine() override;
@@ -59,7 +59,7 @@ private:
 class PlainEngine : public Reflected, public BaseEngine {
 public:
     CLASS(PlainEngine, Reflected)
-    std::string ToText() const override { return ClassName(); }
+    std::string ToString() const override { return ClassName(); }
 };
 
 template <class T>

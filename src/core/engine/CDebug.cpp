@@ -16,5 +16,5 @@ void CDebug::LogException(const std::exception& exception) {
 }
 
 void CDebug::WriteStamped(::Log::Level level, const std::string& line) {
-    ::Log::Write(level, "[" + ODateTime::Now().ToText("HH:mm:ss.fff") + "]." + line);
+    ::Log::Write(level, "[" + ODateTime::Now().ToString("HH:mm:ss.fff") + "]." + line);
 }

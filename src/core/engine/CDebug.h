@@ -18,7 +18,7 @@ public:
     // Written while the configuration's IsUsingDebugLog is on.
     template <class... Parts>
     static void Log(const Parts&... parts) {
-        if (IsUsingDebugLog()) WriteStamped(::Log::Level::Line, Join(parts...));
+        if (IsUsingDebugLog()) WriteStamped(::Log::Level::Info, Join(parts...));
     }
     template <class... Parts>
     static void LogWarning(const Parts&... parts) {
@@ -43,7 +43,7 @@ public:
     }
     template <class... Parts>
     static void LogSpecial(const Parts&... parts) {
-        WriteStamped(::Log::Level::Line, Join(parts...));
+        WriteStamped(::Log::Level::Info, Join(parts...));
     }
     // On the error channel like an error, so that nobody misses it, though nothing is wrong.
     template <class... Parts>
@@ -54,7 +54,7 @@ public:
     // Filled patterns, without the time: LogFormat("{0} of {1}", 3, 20).
     template <class... Args>
     static void LogFormat(std::string_view pattern, const Args&... args) {
-        if (IsUsingDebugLog()) ::Log::Line(Format(pattern, args...));
+        if (IsUsingDebugLog()) ::Log::Info(Format(pattern, args...));
     }
     template <class... Args>
     static void LogErrorFormat(std::string_view pattern, const Args&... args) {
@@ -78,10 +78,10 @@ private:
             line += std::string_view(part);
         else if constexpr (std::is_same_v<Part, char>)
             line += part;
-        else if constexpr (requires { std::string(part.ToText()); })
-            line += part.ToText();
+        else if constexpr (requires { std::string(part.ToString()); })
+            line += part.ToString();
         else
-            line += ToText(part);
+            line += ToString(part);
     }
     static void WriteStamped(::Log::Level level, const std::string& line);
 };

@@ -1,8 +1,8 @@
 #include "core/engine/EventItem.h"
 
-std::string EventItem::ToText() const {
+std::string EventItem::ToString() const {
     std::string params;
-    for (const Variant& param : EventParams) params += (params.empty() ? "" : ",") + param.ToText();
+    for (const Variant& param : EventParams) params += (params.empty() ? "" : ",") + param.ToString();
     return "{\"EventType\":\"" + (EventType ? EventType->name : "") + "\",\"EventName\":\"" + EventName +
-           "\",\"EventParams\":[" + params + "],\"EventCallBack\":\"" + EventCallBack.ToText() + "\"}";
+           "\",\"EventParams\":[" + params + "],\"EventCallBack\":\"" + EventCallBack.ToString() + "\"}";
 }

@@ -12,6 +12,6 @@ struct EventItem {
     Action EventCallBack;  // for the handlers; the queue never calls it
     bool Done = true;      // while false, the event is delivered again every few seconds
 
-    std::string ToText() const;
+    std::string ToString() const;
 };
 using EventItemPtr = std::shared_ptr<EventItem>;

@@ -89,7 +89,7 @@ void EventQueueEngine::DeliverToSubscribers(EventItem& item) {
     for (ISubscriber* subscriber : std::vector(subscribers)) {
         // One that left during this delivery may be gone altogether.
         if (std::find(subscribers.begin(), subscribers.end(), subscriber) == subscribers.end()) continue;
-        Guarded("event " + item.EventName, [&] {
+        TryRun("event " + item.EventName, [&] {
             bool accepted = subscriber->Accept(*item.EventType);
             Log("ISubscriber.Accept[", item.EventType->name, " : ", accepted, "]");
             if (accepted) subscriber->OnEventCalled(item);

@@ -5,7 +5,7 @@
 
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/EventItem.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "platform/routine/Routine.h"
 
 class TimeTravelHandler;
@@ -49,14 +49,14 @@ public:
 
     bool UseUpdate() const override { return true; }
     bool UpdateImmediately() const override { return true; }
-    std::string ToText() const override { return "[EventQueueEngine]."; }
+    std::string ToString() const override { return "[EventQueueEngine]."; }
 
 protected:
     double UpdateInterval() const override { return 0.5; }
     void UpdateEngine() override;
 
 private:
-    static constexpr NamedLog Log{"[[EventQueueEngine].]."};
+    static constexpr Logger Log{"[[EventQueueEngine].]."};
 
     Routine Deliver(EventItemPtr item);
     void DeliverToSubscribers(EventItem& item);

@@ -27,7 +27,7 @@ void GameEngine::AddSubEngine(IEngine& engine) {
 
 // One engine's error is its own: the others are asked all the same.
 void GameEngine::ForEachEngine(void (IEngine::*call)()) {
-    for (IEngine* engine : std::vector(engines)) Guarded(engine->ToText(), [&] { (engine->*call)(); });
+    for (IEngine* engine : std::vector(engines)) TryRun(engine->ToString(), [&] { (engine->*call)(); });
 }
 
 void GameEngine::Begin(FanOut& step) {
@@ -189,7 +189,7 @@ void GameEngine::UpdateTimeElapsed(double timeElapsed) {
         try {
             engine.UpdateTimeElapsed(timeElapsed);
         } catch (...) {
-            Log::CurrentException(engine.ToText());
+            Log::CurrentException(engine.ToString());
         }
     }
     OnUpdate(*this);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/engine/IEngine.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "core/engine/Singletons.h"
 
 // The host of all engines. It takes them through their steps in the order in which they were added, waits for
@@ -37,7 +37,7 @@ public:
 
     int64_t StartTime = 0;  // ticks of the game clock at the latest start
 
-    std::string ToText() const override { return ClassName(); }
+    std::string ToString() const override { return ClassName(); }
 
 protected:
     void Update() override;
@@ -45,7 +45,7 @@ protected:
     void OnApplicationQuit() override;
 
 private:
-    static constexpr NamedLog Log{"[GameEngine]."};
+    static constexpr Logger Log{"[GameEngine]."};
 
     // A step that all engines were asked to take.
     struct FanOut {

@@ -32,7 +32,7 @@ public:
     virtual void ResetEngine() = 0;
     virtual void UpdateTimeElapsed(double timeElapsed) = 0;  // seconds of game time, every frame
 
-    virtual std::string ToText() const = 0;  // for log lines
+    virtual std::string ToString() const = 0;  // for log lines
 
 protected:
     bool isInitialized = false, isStarted = false, isPaused = false;

@@ -9,8 +9,9 @@ void ThreadJobItem::Execute() {
     if (Func) Func([job = shared_from_this()] { job->OnFinished(*job); });
 }
 
-std::string ThreadJobItem::ToText() const {
-    return "Done : " + ::ToText(Done) + ", Func : " + Func.ToText() + ", OnFinished : " + OnFinished.ToText();
+std::string ThreadJobItem::ToString() const {
+    return "Done : " + ::ToString(Done) + ", Func : " + Func.ToString() +
+           ", OnFinished : " + OnFinished.ToString();
 }
 
 MainThreadJob* MainThreadJob::CreateJob(const std::string& name, int maxNum, bool autoDestroy) {

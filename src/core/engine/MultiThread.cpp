@@ -4,6 +4,6 @@
 
 MultiThread::MultiThread(std::function<void()> action)
     : thread([this, action = std::move(action)] {
-          if (action) Guarded("MultiThread", action);
+          if (action) TryRun("MultiThread", action);
           done = true;
       }) {}

@@ -11,5 +11,5 @@ struct ThreadJobItem : std::enable_shared_from_this<ThreadJobItem> {
     Callback<ThreadJobItem&> OnFinished;
 
     void Execute();
-    std::string ToText() const;
+    std::string ToString() const;
 };

@@ -34,7 +34,7 @@ public:
     template <class List>
     static std::string ToCsvFormat(const List& list) {
         std::string text;
-        for (const auto& element : list) text += ToText(element) + "\n";
+        for (const auto& element : list) text += ToString(element) + "\n";
         return text;
     }
 };

@@ -18,8 +18,8 @@ namespace fs = std::filesystem;
 Routine FileUtil::CopyFile(std::string source, std::string target, CopyCallback completion) {
     fs::path targetPath = target;
     std::string targetFolder = targetPath.parent_path();
-    Log::Line("[FileUtil] COPY FILE " + source + " TO " + target);
-    Log::Line("[FileUtil] COPY FILE START : [" + fs::path(source).parent_path().string() +
+    Log::Info("[FileUtil] COPY FILE " + source + " TO " + target);
+    Log::Info("[FileUtil] COPY FILE START : [" + fs::path(source).parent_path().string() +
               "]. target path : [" + targetFolder + "]. Filename : [" + targetPath.filename().string() + "]");
 
     bool success;
@@ -35,7 +35,7 @@ Routine FileUtil::CopyFile(std::string source, std::string target, CopyCallback 
     }
 
     completion(source, target, success);
-    Log::Line(std::string("[FileUtil] COPY FILE ") + (success ? "SUCCESS" : "FAILED") + " : [" + source +
+    Log::Info(std::string("[FileUtil] COPY FILE ") + (success ? "SUCCESS" : "FAILED") + " : [" + source +
               "]. target path : [" + target + "]");
 }
 
@@ -65,8 +65,8 @@ bool FileUtil::IsFileLocked(const std::string& path) {
 }
 
 bool FileUtil::NotAssetFile(std::string_view path) {
-    constexpr std::string_view endings[] = {".meta", ".cs", ".manifest", ".DS_Store"};
-    return std::any_of(std::begin(endings), std::end(endings),
+    constexpr std::string_view extensions[] = {".meta", ".cs", ".manifest", ".DS_Store"};
+    return std::any_of(std::begin(extensions), std::end(extensions),
                        [&](std::string_view ending) { return path.ends_with(ending); });
 }
 

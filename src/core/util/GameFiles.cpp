@@ -86,7 +86,7 @@ std::string GameFiles::GetStreamingAssetPath() {
 }
 
 std::optional<std::string> GameFiles::ReadFile(const std::string& path) {
-    Log::Line("Exists (" + path + ") = " + ToText(Files::Exists(path)));
+    Log::Info("Exists (" + path + ") = " + ToString(Files::Exists(path)));
     return Files::Read(path);
 }
 
@@ -122,7 +122,7 @@ bool GameFiles::CopyAllFileFromList(const std::vector<std::string>& names, const
                                     const std::string& targetFolder, bool continueOnError) {
     for (const std::string& name : names) {
         bool copied = false;
-        Guarded("Copy file " + name, [&] {
+        TryRun("Copy file " + name, [&] {
             std::string source = JoinPath(sourceFolder, name);
             copied = CopyFile(source, JoinPath(targetFolder, name));
             if (!copied) CDebug::LogError("Copy file failed : ", source);

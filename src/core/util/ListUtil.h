@@ -91,6 +91,6 @@ public:
     }
     template <class T>
     static std::vector<std::string> ToStringArray(const std::vector<T>& list) {  // the names of enumerations
-        return ToArray(list, [](const T& entry) { return ToText(entry); });
+        return ToArray(list, [](const T& entry) { return ToString(entry); });
     }
 };

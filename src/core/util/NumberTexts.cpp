@@ -47,7 +47,7 @@ double NumberTexts::FormattedValueToDouble(const std::string& text, std::string_
     std::string_view suffix = rest.substr(0, rest.find_first_of(delimiter));
     std::span names = Notations(longNames);
     auto name = std::find_if(names.begin(), names.end(),
-                             [&](const char* known) { return Utf8::EqualAnyCase(known, suffix); });
+                             [&](const char* known) { return Utf8::EqualsIgnoreCase(known, suffix); });
     size_t power = 3 * (size_t(name - names.begin()) + 1);
     if (name == names.end())
         throw std::runtime_error("Notation not found for '" + text + "' [" + std::to_string(power) + "]");

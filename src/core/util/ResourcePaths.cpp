@@ -91,6 +91,6 @@ std::string ResourcePaths::GetPersistentDataPathWithFilename(std::string_view na
 
 std::string ResourcePaths::PathInside(const std::string& folder, std::string_view name) {
     std::string path;
-    Guarded("PathInside", [&] { path = Files::Inside(folder, name); });
+    TryRun("PathInside", [&] { path = Files::Inside(folder, name); });
     return path;
 }

@@ -33,7 +33,7 @@ void Scheduler::Update(double seconds) {
     if (Process && mainThread) mainThread->ExecuteAsync(Process);
 }
 
-std::string Scheduler::ToText() const {
+std::string Scheduler::ToString() const {
     // "Inverval" is how log readers know it.
-    return Json(Json::Members{{"Name", Name}, {"Inverval", ::ToText(Interval)}}).Write();
+    return Json(Json::Members{{"Name", Name}, {"Inverval", ::ToString(Interval)}}).Write();
 }

@@ -16,7 +16,7 @@ public:
     // One turn a call at most: when several are due, the next calls make up for them.
     void Update(double seconds);
 
-    std::string ToText() const;
+    std::string ToString() const;
 
     std::string Name;
     double Interval;

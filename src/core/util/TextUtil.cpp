@@ -13,7 +13,7 @@ std::string InHistory(int id) {
 }
 
 // The place of `part`, letters of either case counting as the same.
-size_t FindAnyCase(std::string_view text, std::string_view part) {
+size_t FindIgnoreCase(std::string_view text, std::string_view part) {
     auto toLower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + ('a' - 'A')) : c; };
     auto found = std::search(text.begin(), text.end(), part.begin(), part.end(),
                              [&](char a, char b) { return toLower(a) == toLower(b); });
@@ -83,7 +83,7 @@ std::map<std::string, std::string> TextUtil::ParseQueryString(std::string_view q
 }
 
 std::optional<std::string> TextUtil::GetJsonValue(std::string_view json, std::string_view key) {
-    size_t found = FindAnyCase(json, key);
+    size_t found = FindIgnoreCase(json, key);
     size_t colon = found == json.npos ? json.npos : json.find(':', found);
     if (colon == json.npos) return std::nullopt;
 

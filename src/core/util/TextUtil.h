@@ -44,7 +44,7 @@ public:
     template <class List>
     static std::string GenerateJSONList(const List& list) {
         std::string text = "\n\t[";
-        for (const auto& entry : list) text += "\n\t\t" + ToText(entry) + ",";
+        for (const auto& entry : list) text += "\n\t\t" + ToString(entry) + ",";
         if (text.back() == ',') text.pop_back();
         return text + "\n\t]";
     }

@@ -52,7 +52,7 @@ std::string TimeUtil::TimeToHour(double seconds, int fractionDigits) {
 
 std::string TimeUtil::ToDateString(int64_t unixMilliseconds, bool longForm) {
     return DateTime::FromUnixMilliseconds(unixMilliseconds)
-        .ToText(longForm ? "dd/MM/yyyy HH:mm:ss" : "dd/MM/yyyy", Culture::Device());
+        .ToString(longForm ? "dd/MM/yyyy HH:mm:ss" : "dd/MM/yyyy", Culture::Device());
 }
 
 static constexpr std::string_view DateInContent = "yyyyMMdd HH:mm:ss";

@@ -37,11 +37,11 @@ TimeSpan Timer::TimeRemaining() const {
     return IsSet() ? FinishTime - ODateTime::Now() : TimeSpan();
 }
 
-std::string Timer::ToText() const {
-    return "{Duration : " + ::ToText(DurationInSecond) + ", StartTime : '" + StartTime.ToText("HH:mm:ss") +
-           "', FinishTime : '" + FinishTime.ToText("HH:mm:ss") +
-           "', Delay : " + ::ToText(Delay().TotalSeconds()) +
-           ", TimeElapsed : " + ::ToText(TimeElapsed().TotalSeconds()) +
-           ", TimeRemaining : " + ::ToText(TimeRemaining().TotalSeconds()) +
+std::string Timer::ToString() const {
+    return "{Duration : " + ::ToString(DurationInSecond) + ", StartTime : '" +
+           StartTime.ToString("HH:mm:ss") + "', FinishTime : '" + FinishTime.ToString("HH:mm:ss") +
+           "', Delay : " + ::ToString(Delay().TotalSeconds()) +
+           ", TimeElapsed : " + ::ToString(TimeElapsed().TotalSeconds()) +
+           ", TimeRemaining : " + ::ToString(TimeRemaining().TotalSeconds()) +
            ", State : " + EnumName(State()) + "}";
 }

@@ -27,7 +27,7 @@ public:
     TimeSpan TimeRemaining() const;  // until the finish; below zero afterwards
     TimeSpan TimeTotal() const { return FinishTime - StartTime; }
 
-    std::string ToText() const;
+    std::string ToString() const;
 
     double DurationInSecond = 0;
     DateTime StartTime = ODateTime::Epoch;  // the epoch: not set

@@ -101,8 +101,8 @@ static void CrashNative() {
 
 static void NotifySoon() {
     int id = Util::Random(20, 100);
-    G::Notification()->AddLocalNotification("title notification #" + ToText(id),
-                                            "body notification " + ToText(id), 3_s, id);
+    G::Notification()->AddLocalNotification("title notification #" + ToString(id),
+                                            "body notification " + ToString(id), 3_s, id);
     G::Notification()->GenerateLocalNotification();
 }
 
@@ -179,7 +179,7 @@ static void SwitchLanguage() {
 template <TutorialType type>
 static void TeachAgain() {
     if (Tutorial* tutorial = G::Tutorial().GetTutorial(type)) tutorial->Reset();
-    G::Popup()->ShowTutorial(type, {}, [] { Log::Line("tutorial tested"); });
+    G::Popup()->ShowTutorial(type, {}, [] { Log::Info("tutorial tested"); });
 }
 
 static void FetchNewsPicture() {
@@ -245,7 +245,7 @@ void AddToolCommands(DebugConsole& console) {
     console.AddCommands(first);
 
     for (int id = 1; id <= 10; ++id) {
-        std::string name = "Inventory_" + ToText(id) + "_Name";
+        std::string name = "Inventory_" + ToString(id) + "_Name";
         auto buy = [id] { G::Inventory().BuyInventory(id, 0, CurrencyType::None, 1, true); };
         console.AddButton("Buy " + name, buy, Inventory, Advanced);
         console.SetUpdateLabel("Buy " + name, Inventory, [id, name] {
@@ -277,7 +277,7 @@ void AddToolCommands(DebugConsole& console) {
         {"Trophy 't1'", Trophy, Advanced,
          [] {
              const ::Trophy* trophy = G::Trophy().GetTrophy(2);
-             CDebug::LogNotice(trophy ? trophy->ToText() : "");
+             CDebug::LogNotice(trophy ? trophy->ToString() : "");
          }},
         {"Test Inventory Conversion", Inventory, Advanced, Tester::TestInventoryConversion},
         {"Test TimeTravelReward(23)", Story, Advanced, Tester::TestReward},

@@ -28,8 +28,8 @@ static void AskToLeave() {
     question.sDescription = "UIDialogue_Exit_Desc";
     question.sOptionYES = "UIDialogue_Exit_Yes";
     question.sOptionNO = "UIDialogue_Exit_No";
-    question.callbackAccept = [] { Log::Line("Accept"); };
-    question.callbackCancel = [] { Log::Line("Cancel"); };
+    question.callbackAccept = [] { Log::Info("Accept"); };
+    question.callbackCancel = [] { Log::Info("Cancel"); };
     G::Popup()->AddPopup(question);
 }
 

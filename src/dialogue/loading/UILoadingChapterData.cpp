@@ -9,7 +9,7 @@
 REGISTER_CLASS(UILoadingChapterData)
 
 void UILoadingChapterData::StartDownloadChaptersData() {
-    if (_openFiles > 0 || currentDownloadJob) return;
+    if (_pendingFiles > 0 || currentDownloadJob) return;
     Show();
     Init();
     textLoading->SetText("UILoadingDialogue_DownloadingStory");
@@ -19,9 +19,9 @@ void UILoadingChapterData::StartDownloadChaptersData() {
     if (files.empty()) return Hide();
 
     isComplete = true;
-    _openFiles = int(files.size());
+    _pendingFiles = int(files.size());
     Action onRead(this, [this, search = ++_search] {
-        if (search != _search || --_openFiles > 0) return;
+        if (search != _search || --_pendingFiles > 0) return;
         listDownloadFiles = ListUtil::CleanList(listDownloadFiles);
         StartDownload();
     });
@@ -53,9 +53,9 @@ void UILoadingChapterData::OnDestroy() {
 }
 
 void UILoadingChapterData::StopDownloadChaptersData() {
-    if (_openFiles == 0 && !currentDownloadJob) return;
+    if (_pendingFiles == 0 && !currentDownloadJob) return;
     ++_search;
-    _openFiles = 0;
+    _pendingFiles = 0;
     StopDownload();
     Hide();
 }

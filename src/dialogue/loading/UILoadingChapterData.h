@@ -21,7 +21,7 @@ protected:
     void OnAllDownloadCompleted(DownloadJob& job) override;
 
 private:
-    int _openFiles = 0;  // dialogues on their way
-    int _search = 0;     // its number: answers to a former one do not count
+    int _pendingFiles = 0;  // dialogues on their way
+    int _search = 0;        // its number: answers to a former one do not count
     bool isComplete = true;
 };

@@ -183,7 +183,7 @@ Routine UILoadingDialogue::BeginSubChapter() {
     dialogue->StartSubChapter();
     if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu)
         menu->OnChangeState(StateMenu::playDialogue);
-    downloadingRest = StartRoutine(DownloadRest());
+    prefetching = StartRoutine(PrefetchRest());
 }
 
 // The chapter's picture gives way to the dark, out of which the first scene comes.
@@ -201,7 +201,7 @@ void UILoadingDialogue::LeaveBackground() {
 void UILoadingDialogue::CheckSubChapterDataReady() {
     std::string file = CurrentFile();
     if ((loading || beginning) && file == currentFile) return;
-    for (RoutineHandle* routine : {&loading, &beginning, &downloadingRest}) routine->Stop();
+    for (RoutineHandle* routine : {&loading, &beginning, &prefetching}) routine->Stop();
     StopDownload();
     isDownloadingDialogueData = false;
     currentFile = file;
@@ -231,7 +231,8 @@ Routine UILoadingDialogue::Download(Names files) {
     listDownloadFiles = ListUtil::CleanList(files);
     isDownloadingDialogueData = true;
     StartDownload();
-    while (isDownloadingDialogueData && !(IsSilentFor(30_s) && G::Network()->Connected)) co_await NextFrame();
+    while (isDownloadingDialogueData && !(IsStalledFor(30_s) && G::Network()->Connected))
+        co_await NextFrame();
     StopDownload();
     isDownloadingDialogueData = false;
     if (_isDialoguePlaying) co_return;
@@ -247,10 +248,10 @@ void UILoadingDialogue::OnAllDownloadCompleted(DownloadJob& job) {
 // Until all have answered. What the server never sends whole keeps the story away for a moment only; a lost
 // connection comes back.
 template <class Answers>
-static Routine WaitForAnswers(std::shared_ptr<Answers> answers, size_t count, Seconds patience) {
+static Routine WaitForAnswers(std::shared_ptr<Answers> answers, size_t count, Seconds timeout) {
     size_t known = 0;
     double latestNews = Time::RealNow();
-    while (answers->size() < count && Time::RealNow() < latestNews + patience.value) {
+    while (answers->size() < count && Time::RealNow() < latestNews + timeout.value) {
         if (std::exchange(known, answers->size()) != answers->size() || !G::Network()->Connected)
             latestNews = Time::RealNow();
         co_await NextFrame();
@@ -300,7 +301,7 @@ Routine UILoadingDialogue::DownloadAssets(Names files) {
 }
 
 // While the player reads.
-Routine UILoadingDialogue::DownloadRest() {
+Routine UILoadingDialogue::PrefetchRest() {
     Names files = FilesToCome();
     for (size_t i = 1; i < files.size(); i += PartsAtOnce) {
         Names next(files.begin() + long(i), files.begin() + long(std::min(i + PartsAtOnce, files.size())));

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "loading/UILoading.h"
 #include "platform/reflect/Json.h"
 #include "platform/ui/Button.h"
@@ -46,7 +46,7 @@ protected:
 
 private:
     using Names = std::vector<std::string>;
-    static constexpr NamedLog Log{"[UILoadingDialogue]."};
+    static constexpr Logger Log{"[UILoadingDialogue]."};
 
     void ShowChapter();
     Routine LoadChapter();
@@ -63,7 +63,7 @@ private:
     void MeetCharacters() const;
     static void Meet(Chapter& chapter, const std::string& tag);
     Routine DownloadAssets(Names files);
-    Routine DownloadRest();
+    Routine PrefetchRest();
     Routine LoadAssets();
     Routine FetchStage(DialogueAssets assets);
     static void KeepOpen(Names bundles);
@@ -72,7 +72,7 @@ private:
     std::vector<std::shared_ptr<Asset>> stage;  // what the current one shows, so that it appears at once
 
     std::string currentFile;  // is loaded, or being loaded
-    RoutineHandle loading, beginning, downloadingRest;
+    RoutineHandle loading, beginning, prefetching;
     bool _isDialoguePlaying = false;   // the first sub-chapter has begun
     int _indexSubChapterPlaying = -1;  // the latest that has, for the log
 };

@@ -20,7 +20,7 @@ std::string DialogueLine::KeyOf(const KD::NodeData& data, int comment) {
     if (comment < 0 || comment >= int(data.comments.size())) return "";
     const std::string& text = data.comments[size_t(comment)];
 
-    std::string kind = VariableOf(data, "action").ToText();
+    std::string kind = VariableOf(data, "action").ToString();
     bool endsInID = kind == "narratorOption" || kind == "characterOption";
     return RemoveUTF8Format(endsInID ? WithoutID(text) : text);
 }

@@ -14,7 +14,7 @@
 
 // Files have a point, wherever the player lives.
 static float NumberOf(const KD::NodeData& data, const std::string& variable) {
-    return float(ParseDouble(VariableOf(data, variable).ToText(), Culture::Invariant()).value_or(0));
+    return float(ParseDouble(VariableOf(data, variable).ToString(), Culture::Invariant()).value_or(0));
 }
 
 // How long the warning takes to light up, and again to fade: the less time is left, the shorter.
@@ -26,7 +26,7 @@ static float SecondsOfBeat(float shareLeft) {
 }
 
 Routine UIDialoguePanel::ShowOption() {
-    HoldStage(true);
+    BlockInput(true);
     panelState = DialoguePanelStateEnum::showOption;
     _isOptionSelected = false;
     _isOptionShowed = true;
@@ -45,7 +45,7 @@ Routine UIDialoguePanel::ShowOption() {
     FadeOptionsIn();
     co_await Wait(BoxTime());
 
-    HoldStage(false);
+    BlockInput(false);
     if (!hasChoice || !HasVariable("timer")) co_return;
     if (!G::Tutorial().isTutorialEnabled()) co_return StartTimer();
     auto step = std::make_shared<TutorialData>(TutorialType::TutorialDialogue_ChoiceTimer,

@@ -78,11 +78,11 @@ void UIDialogueNarative::AnimateTextFinish() {
 
 Routine UIDialogueNarative::IntroduceCharacters() {
     CDebug::Log("Narator ShowDialogueIntroduceCharacter");
-    HoldStage(true);
+    BlockInput(true);
     ClearOptions();
     for (int i = 1; i < int(dialogueData->comments.size()); ++i) AddPicture(i);
     FadeOptionsIn();
     co_await Wait(BoxTime());
     SkipComments();
-    HoldStage(false);
+    BlockInput(false);
 }

@@ -57,12 +57,12 @@ void UIDialoguePanel::StartLine(Routine showing) {
 void UIDialoguePanel::StopLine() {
     lineRoutine.Stop();
     typingRoutine.Stop();
-    if (holdsStage) HoldStage(false);
+    if (blocksInput) BlockInput(false);
     panelState = DialoguePanelStateEnum::idle;
 }
 
-void UIDialoguePanel::HoldStage(bool holds) {
-    holdsStage = holds;
+void UIDialoguePanel::BlockInput(bool holds) {
+    blocksInput = holds;
     if (dialogue) dialogue->isAnimating = holds;
 }
 
@@ -85,7 +85,7 @@ void UIDialoguePanel::SetCurrentDialogue(KD::NodeDataPtr data) {
 // ---- Its box opens
 
 Routine UIDialoguePanel::InitDialogueBox(DialogueBox box) {
-    HoldStage(true);
+    BlockInput(true);
     panelState = DialoguePanelStateEnum::animatingBox;
     imageRedAlert->object->SetActive(false);
 
@@ -102,7 +102,7 @@ Routine UIDialoguePanel::InitDialogueBox(DialogueBox box) {
     _previousDialogueType = _dialogueType;
     co_await Wait(BoxTime());
 
-    HoldStage(false);
+    BlockInput(false);
     if (_dialogueType == DialogueTypeEnum::phoneCall) SkipComments();  // the others are who listens
 }
 

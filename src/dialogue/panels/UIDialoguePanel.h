@@ -93,7 +93,7 @@ protected:
     void ResetDialoguePanel();                   // at once
     void StartDialogueText();
     bool HasVariable(const std::string& name) const;
-    void HoldStage(bool holds);  // taps wait meanwhile
+    void BlockInput(bool holds);  // taps wait meanwhile
     Seconds BoxTime(float times = 1) const { return Seconds(durationAnimateShowDialogueBox * times); }
     void HideAllButton();
     void StopChoiceTimer();
@@ -133,7 +133,7 @@ private:
     bool _extraVarPauseHere = true;  // else the next node follows by itself
     bool _isOptionSelected = false;  // a press is being judged
     bool _isOptionShowed = false;
-    bool holdsStage = false;
+    bool blocksInput = false;
     float countDownRemaining = 0;         // seconds for the choice
     std::string lineKey;                  // the line as the file has it; empty: none is shown
     std::string _stringDialogueComplete;  // the same, translated

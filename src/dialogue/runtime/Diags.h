@@ -66,7 +66,7 @@ struct ActionNode : BaseNode {
     DialogueNode* outPlayer = nullptr;
     ActionNode* outAction = nullptr;
 
-    std::string ToText() const override { return gameObjectName + "." + methodName; }
+    std::string ToString() const override { return gameObjectName + "." + methodName; }
 
     FIELDS(ID, comment, varKeys, vars, gameObjectName, methodName, paramType, param_bool, param_string,
            param_int, param_float, param_sprite, pauseHere, gotoNode, ovrStartNode, renameDialogue,

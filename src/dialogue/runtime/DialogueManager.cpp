@@ -90,7 +90,7 @@ std::vector<std::string> DialogueAssets::Effects() const {
 
 Json DialogueManager::GetDataFromKELDFile(const TextAsset& asset) {
     Json file;
-    Guarded("reading dialogue " + asset.name, [&] { file = Json::Parse(asset.text); });
+    TryRun("reading dialogue " + asset.name, [&] { file = Json::Parse(asset.text); });
     return file.AsObject() ? file : Json();
 }
 
@@ -99,6 +99,6 @@ DialogueAssets DialogueManager::LoadingDataFromKELD(const Json& file, bool byPas
     std::optional<MirrorExpression> mirror;
     if (!byPassMirror) mirror = MirrorExpression::Of(G::Chapter().CurrentChapter());
     AssetCollector collector(file, mirror);
-    Guarded("looking for what a dialogue needs", [&] { collector.Collect(); });
+    TryRun("looking for what a dialogue needs", [&] { collector.Collect(); });
     return std::move(collector.assets);
 }

@@ -12,7 +12,7 @@ using namespace KELD_Data;
 
 Event<KD::NodeDataPtr> KD::OnNodeChange, KD::OnEnd;
 Event<int> KD::OnActionNode;
-Event<> KD::OnBroken, KD::OnLanguageChange, KD::OnLoaded, KD::OnUnloaded;
+Event<> KD::OnError, KD::OnLanguageChange, KD::OnLoaded, KD::OnUnloaded;
 
 bool KD::isActive = false;
 KD::NodeDataPtr KD::nodeData;
@@ -25,7 +25,7 @@ int KD::step = 0;
 bool KD::canGoNextNode = true;
 bool KD::isPopupOn = false;
 bool KD::nextCalled = false;
-int KD::endlessStep = -1;
+int KD::stalledStep = -1;
 bool KD::isBeginDialogue = false;
 int KD::beginingDialogueNodeID = -1;
 
@@ -48,7 +48,7 @@ struct KD::EndsWithTheGame {
         OnNodeChange.Clear();
         OnEnd.Clear();
         OnActionNode.Clear();
-        for (Event<>* event : {&OnBroken, &OnLanguageChange, &OnLoaded, &OnUnloaded}) event->Clear();
+        for (Event<>* event : {&OnError, &OnLanguageChange, &OnLoaded, &OnUnloaded}) event->Clear();
         canGoNextNode = true;
         isPopupOn = nextCalled = false;
         KELD_Localization::languages.clear();
@@ -72,7 +72,7 @@ KD::NodeDataPtr KD::BeginDialogue(KELD_Assign* diagToLoad) {
     }
     std::shared_ptr<Diags> dialogue = diags[size_t(currentDiag)];
     int start = diagToLoad->overrideStartNode;
-    Way way = FindStart(*dialogue, start);
+    Transition way = FindStart(*dialogue, start);
     if (way.IsEnd()) way = FindStart(*dialogue, start = dialogue->start);
     if (way.IsEnd()) {
         CDebug::LogError("Start point not found! Check your IDs!");
@@ -125,7 +125,7 @@ KD::NodeDataPtr KD::Next() {
         SetNode(currentActionNode->gotoNode);
         return nullptr;
     }
-    return Follow(FindWay(true));
+    return Follow(FindTransition(true));
 }
 
 KD::NodeDataPtr KD::SetNode(int id) {
@@ -133,8 +133,8 @@ KD::NodeDataPtr KD::SetNode(int id) {
         CDebug::LogError("You must call the 'BeginDialogue()' method before calling this method!");
         return nullptr;
     }
-    Way way = FindNode(id);
-    return way.IsEnd() ? Break("Could not find a Node with ID " + std::to_string(id)) : Follow(way);
+    Transition way = FindNode(id);
+    return way.IsEnd() ? Fail("Could not find a Node with ID " + std::to_string(id)) : Follow(way);
 }
 
 void KD::EndDialogue() {
@@ -160,7 +160,7 @@ Action KD::FromHere(Action action) {
 // ---- One step
 
 // An action's own links hold while it is current, else those of the line or of the chosen option.
-KD::Way KD::FindWay(bool throughLines) {
+KD::Transition KD::FindTransition(bool throughLines) {
     if (currentActionNode) {
         if (currentActionNode->gotoNode >= 0) return FindNode(currentActionNode->gotoNode);
         if (currentActionNode->outAction) return {.action = currentActionNode->outAction};
@@ -182,37 +182,37 @@ const Comment* KD::CommentToFollow() {
     return currentPlayerStep->comment[0].get();
 }
 
-KD::Way KD::FindNode(int id) {
+KD::Transition KD::FindNode(int id) {
     if (DialogueNode* node = playing->FindDialogueNode(id)) return {.node = node};
     return {.action = playing->FindActionNode(id)};
 }
 
-KD::Way KD::FindStart(const Diags& dialogue, int id) {
+KD::Transition KD::FindStart(const Diags& dialogue, int id) {
     if (ActionNode* action = dialogue.FindActionNode(id)) return {.action = action};
     return {.node = dialogue.FindDialogueNode(id)};
 }
 
 // Runs actions until a line comes, one of them waits, or somebody has moved the dialogue himself.
-KD::NodeDataPtr KD::Follow(Way way) {
+KD::NodeDataPtr KD::Follow(Transition way) {
     struct Deeper {
         Deeper() { ++depth; }
         ~Deeper() { --depth; }
     } deeper;
-    if (depth > MostDepth) return Break("The dialogue goes in circles");
+    if (depth > MostDepth) return Fail("The dialogue goes in circles");
 
     for (int actions = 0; way.action; ++actions) {
-        if (actions == MostActions) return Break("The dialogue's actions go in circles");
+        if (actions == MostActions) return Fail("The dialogue's actions go in circles");
         currentActionNode = way.action;
         if (!CallReceivers()) return nodeData;
-        way = FindWay(true);
+        way = FindTransition(true);
         int target = currentActionNode->gotoNode;
         if (way.IsEnd() && target >= 0)
-            return Break("Could not find a Node with ID " + std::to_string(target));
+            return Fail("Could not find a Node with ID " + std::to_string(target));
     }
     return Show(way);
 }
 
-KD::NodeDataPtr KD::Show(const Way& way) {
+KD::NodeDataPtr KD::Show(const Transition& way) {
     ++step;
     if (way.IsEnd()) {
         NodeDataPtr last = nodeData;
@@ -232,10 +232,10 @@ KD::NodeDataPtr KD::Show(const Way& way) {
     return nodeData;
 }
 
-KD::NodeDataPtr KD::Break(const std::string& reason) {
+KD::NodeDataPtr KD::Fail(const std::string& reason) {
     ++step;
     CDebug::LogError(reason);
-    OnBroken();
+    OnError();
     return nullptr;
 }
 
@@ -265,7 +265,7 @@ bool KD::CallReceivers() {
     bool isHeard = IsSent(action.paramType) && SendByName(action.gameObjectName, action.methodName,
                                                           Keld_Helper::GetArgument(action), isStillHere);
     if (!isStillHere()) return false;
-    if (!isHeard) endlessStep = step;
+    if (!isHeard) stalledStep = step;
     if (!action.pauseHere && !isPopupOn) return true;
     nodeData->pausedAction = true;
     return false;
@@ -310,7 +310,7 @@ KD::NodeDataPtr KD::GetNext(bool returnNextComment, bool callAction) {
         CDebug::LogError("A dialogue must be active!");
         return nullptr;
     }
-    Way way = FindWay(returnNextComment);
+    Transition way = FindTransition(returnNextComment);
     if (way.action) {
         if (callAction) DoAction();
         return nodeData;

@@ -73,7 +73,7 @@ public:
     static Event<NodeDataPtr> OnNodeChange;
     static Event<NodeDataPtr> OnEnd;  // there is no way on; the dialogue stays active until EndDialogue
     static Event<int> OnActionNode;   // the ID of an action that is about to run
-    static Event<> OnBroken;          // it cannot go on: a jump into nowhere, or a circle without a line
+    static Event<> OnError;           // it cannot go on: a jump into nowhere, or a circle without a line
     static Event<> OnLanguageChange, OnLoaded, OnUnloaded;  // for tools: the game itself raises none of them
 
     static bool isActive;
@@ -103,26 +103,26 @@ public:
     static bool canGoNextNode;          // a tap may go on
     static bool isPopupOn;              // a level that the dialogue has started is open: Next does nothing
     static bool nextCalled;             // set by each Next
-    static int endlessStep;             // nobody has heard its action, or a file for it has not arrived yet
+    static int stalledStep;             // nobody has heard its action, or a file for it has not arrived yet
     static bool isBeginDialogue;        // the first line has been recorded...
     static int beginingDialogueNodeID;  // ...with this ID
 
 private:
     // Where a step leads: to an action, to a node, or to the node's next line. To none of them: it ends.
-    struct Way {
+    struct Transition {
         ActionNode* action = nullptr;
         DialogueNode* node = nullptr;
         bool isNextLine = false;
         bool IsEnd() const { return !action && !node && !isNextLine; }
     };
-    static Way FindWay(bool throughLines);
-    static Way FindNode(int id);
-    static Way FindStart(const Diags& dialogue, int id);
+    static Transition FindTransition(bool throughLines);
+    static Transition FindNode(int id);
+    static Transition FindStart(const Diags& dialogue, int id);
     static const Comment* CommentToFollow();
-    static NodeDataPtr Follow(Way way);
-    static NodeDataPtr Show(const Way& way);
+    static NodeDataPtr Follow(Transition way);
+    static NodeDataPtr Show(const Transition& way);
     static bool CallReceivers();
-    static NodeDataPtr Break(const std::string& reason);
+    static NodeDataPtr Fail(const std::string& reason);
 
     static bool TakeAssigned(KELD_Assign* diagToLoad);  // it becomes the current one
     static int FindDiag(const std::string& name);

@@ -113,7 +113,7 @@ static bool Read(const std::shared_ptr<Diags>& dialogue, const std::string& dNam
                  KeldReader::Assets assets) {
     if (!dialogue || dialogue->loaded) return false;
     Diags read{.name = dialogue->name};
-    return Guarded("reading dialogue " + dName, [&] {
+    return TryRun("reading dialogue " + dName, [&] {
         Json file = SerializeHelper::ReadFromFile(dName);
         KeldReader(file, assets).ReadInto(read);
         read.loaded = true;
@@ -171,7 +171,7 @@ void KD::LoadFromVA(const KELD_Assign& assignment) {
     dialogue->start = assignment.startp;
     dialogue->playerNodes = assignment.playerDiags;
     dialogue->actionNodes = assignment.actionNodes;
-    dialogue->loaded = Guarded("linking dialogue " + dialogue->name, [&] { dialogue->Link(); });
+    dialogue->loaded = TryRun("linking dialogue " + dialogue->name, [&] { dialogue->Link(); });
     for (const KELD_Localization::Language& language : assignment.langs)
         if (_currentLanguage && language->name == _currentLanguage->name) Translate(*dialogue, *language);
 }

@@ -20,7 +20,7 @@ static std::shared_ptr<TextAsset> FindSettings() {
 KELD_Localization::Language KELD_Localization::LoadSettings() {
     std::shared_ptr<TextAsset> text = FindSettings();
     if (!text) return nullptr;
-    Guarded("reading the languages of dialogues", [&] {
+    TryRun("reading the languages of dialogues", [&] {
         Json json = Json::Parse(text->text);
         KeldFile settings(json);
         std::vector<Language> read;
@@ -47,7 +47,7 @@ void KELD_Localization::LoadLanguages(const std::string& dialogue, bool onlyLoad
     auto text = Resources::Load<TextAsset>("Localized/LOC_" + dialogue);
     for (const Language& language : languages) language->playerDiags.clear();
     if (!text) return;
-    Guarded("reading the translation of " + dialogue, [&] {
+    TryRun("reading the translation of " + dialogue, [&] {
         Json json = Json::Parse(text->text);
         for (const Language& language : languages)
             if (!onlyLoadDef || language == defaultLanguage)

@@ -18,7 +18,7 @@ void UIDialogue::PlaySFX(std::string name) {
     std::vector<std::string> parts = Util::Split(Util::RemoveWhiteSpace(name), '#');
     if (parts[0].empty()) return;
     std::string condition = parts.size() > 1 ? parts[1] : "";
-    if (condition == "delay") KD::endlessStep = KD::step;
+    if (condition == "delay") KD::stalledStep = KD::step;
     auto play = [this, condition, step = KD::step, stopped = loopsStopped](std::shared_ptr<AudioClip> clip) {
         bool isLate =
             (condition == "true" && stopped != loopsStopped) || (condition == "delay" && step != KD::step);
@@ -43,7 +43,7 @@ void UIDialogue::PlayAudioClipSFX(std::shared_ptr<AudioClip> clip, std::string c
 Routine UIDialogue::PlayAndWait(std::shared_ptr<AudioClip> clip) {
     Action next = NextFromHere();
     if (clip) {
-        KD::endlessStep = -1;
+        KD::stalledStep = -1;
         isAnimating = true;
         sfxSource->PlayOnce(clip);
         co_await WaitReal(clip->Length());

@@ -106,7 +106,7 @@ void UIDialogue::RememberChoice(const UIDialoguePanel& panel, int buttonIndex) {
     if (panel._actionType != DialogueActionTypeEnum::characterOption) return;
     chapter->Save().CharacterOptionID = *id;
     if (Variant mirror = VariableOf(data, "mirrorExpression"); !mirror.IsNone())
-        chapter->Save().MirrorExpression = mirror.ToText();
+        chapter->Save().MirrorExpression = mirror.ToString();
 }
 
 // True when the node has chosen its way by itself: it is not shown.
@@ -176,7 +176,7 @@ Routine UIDialogue::UpdateKeldMirrorData(KD::NodeDataPtr data, MirrorExpression 
     constexpr Seconds longest = 3_s;  // then the line is shown with the other face
     data->tag = mirror.MirrorSpeaker(data->tag);
     auto shown = data->extraVars.find("showCharacter");
-    if (shown != data->extraVars.end()) shown->second = mirror.MirrorSpeaker(shown->second.ToText());
+    if (shown != data->extraVars.end()) shown->second = mirror.MirrorSpeaker(shown->second.ToString());
 
     std::shared_ptr<int> waiting = MirrorPictures(data, mirror);
     int step = KD::step;

@@ -55,9 +55,9 @@ void UIDialogue::ChangeBackground(std::string name, Action callback, Seconds fad
         callback();
     };
     // The story does not wait longer, but a picture that comes later is still shown.
-    Tween patience = CallAfter(this, 5_s, goOn);
+    Tween timeout = CallAfter(this, 5_s, goOn);
     auto show = [=, this](std::shared_ptr<Sprite> picture) mutable {
-        patience.Kill();
+        timeout.Kill();
         if (change != backgroundChange) return;
         if (!picture) CDebug::LogError("There is no background ", name);
         StartRoutine(ShowBackground(picture, fadeIn, fadeOut, goOn));

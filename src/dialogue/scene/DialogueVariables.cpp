@@ -10,7 +10,7 @@ Variant VariableOf(const KD::NodeData& data, const std::string& name) {
 
 template <class Enum>
 static Enum Read(const KD::NodeData& data, DialogueExtraVariableEnum key, Enum otherwise = Enum(0)) {
-    return ParseEnum<Enum>(VariableOf(data, EnumName(key)).ToText(), otherwise);
+    return ParseEnum<Enum>(VariableOf(data, EnumName(key)).ToString(), otherwise);
 }
 
 using enum DialogueExtraVariableEnum;
@@ -32,7 +32,7 @@ DialogueBoxPositionEnum UIDialogue::GetDialogueExtraVarPosition(const KD::NodeDa
 }
 
 std::string UIDialogue::GetDialogueExtraVarShowCharacter(const KD::NodeData& data) {
-    return VariableOf(data, EnumName(showCharacter)).ToText();
+    return VariableOf(data, EnumName(showCharacter)).ToString();
 }
 
 std::shared_ptr<AuraDB> UIDialogue::GetDialogueExtraVarAura(const KD::NodeData& data) {

@@ -84,7 +84,7 @@ void UIDialogue::Listen(bool listens) {
     }
     to(KD::OnNodeChange, &UIDialogue::OnDialogueUpdate);
     to(KD::OnEnd, &UIDialogue::OnDialogueEnd);
-    to(KD::OnBroken, &UIDialogue::LeaveBrokenDialogue);
+    to(KD::OnError, &UIDialogue::LeaveBrokenDialogue);
     to(G::ActiveItem().OnActiveItemStopped, &UIDialogue::CheckTimeTravel);
     to(G::ActiveItem().OnActiveItemActivated, &UIDialogue::CheckTimeTravel);
     to(G::Statistic().OnStatisticChanged, &UIDialogue::OnStatisticChanged);
@@ -293,7 +293,7 @@ void UIDialogue::ShowSpeaker(KD::NodeDataPtr data) {
 // Who speaks next stands opposite to who spoke last. Whoever is to be seen already stays there.
 void UIDialogue::ChooseSide(const KD::NodeData& data) {
     if (Variant position = VariableOf(data, "position"); !position.IsNone()) {
-        _isShowDialogueLeft = position.ToText() == "left";
+        _isShowDialogueLeft = position.ToString() == "left";
         return;
     }
     auto shows = [&](const UIDialoguePanel* panel) {
@@ -324,7 +324,7 @@ void UIDialogue::OnEventShowCharacterCard(std::shared_ptr<Sprite> sprite, int ch
 
 void UIDialogue::ButtonPressedNextDialogueNode() {
     if (G::UI()->IsBlocked()) return;
-    if (IsWaitingInVain()) {
+    if (IsStalled()) {
         KD::Next();
         return;
     }
@@ -335,9 +335,9 @@ void UIDialogue::ButtonPressedNextDialogueNode() {
 }
 
 // An action may wait for a picture or sound that never comes, or for nobody at all.
-bool UIDialogue::IsWaitingInVain() const {
-    constexpr double patience = 10;
-    return KD::endlessStep == KD::step && Time::RealNow() > timeOfStep + patience;
+bool UIDialogue::IsStalled() const {
+    constexpr double timeout = 10;
+    return KD::stalledStep == KD::step && Time::RealNow() > timeOfStep + timeout;
 }
 
 void UIDialogue::CheckNextDialogueNode() {

@@ -208,7 +208,7 @@ private:
     void ShowIn(UIDialoguePanel& panel, KD::NodeDataPtr data, float backgroundX);
     void OnEventShowCharacterCard(std::shared_ptr<Sprite> sprite, int characterID);
     void PlaceTextContinue();
-    bool IsWaitingInVain() const;
+    bool IsStalled() const;
     void HideTextContinue();
     void PlayNextTest();
     void OnNextSubChapter(SubChapter* subChapter);

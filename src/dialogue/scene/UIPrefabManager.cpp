@@ -171,11 +171,11 @@ void UIPrefabManager::Place(Picture& picture, SceneObject* object) {
 
 Routine UIPrefabManager::Hold(Pictures group, Seconds duration, bool pauses) {
     int step = KD::step;
-    if (pauses) KD::endlessStep = step;
+    if (pauses) KD::stalledStep = step;
     // Also those of others, which would cover what follows.
     Pictures fullscreen = Find(&Picture::isFullscreen);
     while (std::ranges::any_of(group, &Picture::isLoading, &PicturePtr::operator*)) co_await NextFrame();
-    if (step == KD::step) KD::endlessStep = -1;
+    if (step == KD::step) KD::stalledStep = -1;
 
     double end = Time::Now() + duration.value;
     if (duration > 0_s) {
@@ -238,7 +238,7 @@ void UIPrefabManager::RemoveAllPrefabs() {
 void UIPrefabManager::Update() {
     if (!std::exchange(TestNow, false)) return;
     auto number = [](float value) { return std::to_string(value); };
-    ShowPrefab({{"mode", ToText(mode)},
+    ShowPrefab({{"mode", ToString(mode)},
                 {"duration", number(testduration)},
                 {"name1", name1},
                 {"name2", name2},

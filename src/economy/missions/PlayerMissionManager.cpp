@@ -14,7 +14,7 @@ PlayerMissionManager& G::PlayerMission() {
     return PlayerMissionManager::Instance();
 }
 
-Engines PlayerMissionManager::Needs() {
+Engines PlayerMissionManager::Dependencies() {
     return {&G::Player()};
 }
 

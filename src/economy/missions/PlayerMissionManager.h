@@ -19,7 +19,7 @@ public:
         EventOnMissionRewardClaimed;
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override;

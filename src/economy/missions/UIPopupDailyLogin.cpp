@@ -4,9 +4,9 @@
 #include "accounts/TrackingManager.h"
 #include "accounts/UserManager.h"
 #include "economy/missions/PlayerMissionManager.h"
+#include "economy/player/CurrencyBalance.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
-#include "economy/player/Purse.h"
 #include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
 #include "ui/framework/UIAnimation.h"
@@ -52,7 +52,7 @@ static bool IsRunning(const PlayerMission& day) {
 }
 
 void UIPopupDailyLogin::UpdateUI() {
-    ShowPurse(textMoney, textVivuziv);
+    ShowBalances(textMoney, textVivuziv);
     Days days = G::PlayerMission().GetDailyLoginMission();
     if (!ShowsInOrder(days)) PlaceCells(days);
     // This runs in every frame in which an amount counts up, and mostly finds all as it was.

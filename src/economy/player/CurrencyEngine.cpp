@@ -27,7 +27,7 @@ static std::optional<double> TrueAmount(CurrencyType type) {
     return G::Player().Save().*shown;
 }
 
-Engines CurrencyEngine::Needs() {
+Engines CurrencyEngine::Dependencies() {
     return {&G::Player()};
 }
 Engines CurrencyEngine::StartsAfter() {

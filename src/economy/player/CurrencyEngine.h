@@ -17,7 +17,7 @@ public:
     double Missing(CurrencyType type) const { return _targets[size_t(type)] - _currencies[size_t(type)]; }
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
     Engines StartsAfter() override;
     void PreInit() override;
 

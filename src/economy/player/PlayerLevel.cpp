@@ -14,9 +14,9 @@ void PlayerLevel::FetchReward() {
     RewardFactory::FetchRewardFromList(Rewards);
 }
 
-std::string PlayerLevel::ToText() const {
+std::string PlayerLevel::ToString() const {
     std::string text = CDebug::Join("PlayerLevel ##########\nPlayerLevelDB : ", *row,
-                                    "\nRequirement : ", Requirement ? Requirement->ToText() : "",
+                                    "\nRequirement : ", Requirement ? Requirement->ToString() : "",
                                     "\nRewards : ", Rewards.size());
     for (const std::shared_ptr<Reward>& reward : Rewards)
         text += CDebug::Join("\n\nReward[", reward->Type, "] : ", *reward);

@@ -17,7 +17,7 @@ public:
     const std::string& RewardTemplateID() const { return row->RewardTemplateId; }
 
     void FetchReward();
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     std::shared_ptr<ExpressionRequirement> Requirement;  // none when the trigger cannot be read
     RewardList Rewards;

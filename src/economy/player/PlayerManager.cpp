@@ -33,7 +33,7 @@ PlayerSave& PlayerManager::Save() const {
     return G::Data().UserData->Player;
 }
 
-Engines PlayerManager::Needs() {
+Engines PlayerManager::Dependencies() {
     return {&G::GameDB(), &G::Data(), G::ThirdParty()};
 }
 
@@ -183,7 +183,7 @@ void PlayerManager::AddLife(double value, CurrencySource source) {
     OnLifesAdded(value, source);
     Save().Lifes += value;
     int& lifes = G::Data().UserData->GetBoosterSave(BoosterType::lifes)->amount;
-    lifes = CountOn(lifes, std::trunc(value));
+    lifes = SaturatingAdd(lifes, std::trunc(value));
 }
 
 // ---- Buying
@@ -217,10 +217,10 @@ void PlayerManager::Processing(const Transaction& transaction) {
     double paid = before - GetCurrencyValue(transaction.Currency());
     bool isGiven = transaction.Rewards().empty();
     for (const std::shared_ptr<Reward>& reward : transaction.Rewards()) {
-        given += "[" + ::ToText(reward->Type) + "," + ::ToText(reward->RewardValueInDouble) + "]";
+        given += "[" + ::ToString(reward->Type) + "," + ::ToString(reward->RewardValueInDouble) + "]";
         double formerly = reward->CurrentRewardValue;
         // The player has paid: one that fails must not take the others with it.
-        Guarded("a bought reward", [&] { reward->FetchReward(); });
+        TryRun("a bought reward", [&] { reward->FetchReward(); });
         if (reward->CurrentRewardValue != formerly) isGiven = true;
     }
     if (!isGiven) {

@@ -165,7 +165,7 @@ public:
     bool NFTActive() const { return db->NFTActive; }
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
     Engines StartsAfter() override;
     std::string Describe() const;  // all that is known of the player; too long for everyday log lines
 

@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/player/StatisticEngine.h"
 
-static constexpr NamedLog Log{"[PlayerManager]."};
+static constexpr Logger Log{"[PlayerManager]."};
 
 // A supply that comes back by a fixed amount at each interval, until there are as many as it may fill up to.
 struct PlayerManager::Generator {
@@ -93,8 +93,8 @@ void PlayerManager::Check(const Generator& generator) {
         case TimerState::Finished: break;
     }
     auto log = [&](const char* when) {
-        Log(ODateTime::Now().ToText("HH:mm:ss"), when, generator.name, " Generator : ", generator.name, " : ",
-            generator.amount(Save()), ", Max : ", max);
+        Log(ODateTime::Now().ToString("HH:mm:ss"), when, generator.name, " Generator : ", generator.name,
+            " : ", generator.amount(Save()), ", Max : ", max);
     };
     log(" Before ");
     AddCurrencyValue(generator.currency, (*db).*generator.value);

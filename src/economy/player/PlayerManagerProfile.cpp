@@ -69,7 +69,7 @@ std::shared_ptr<SocialAccountSave> PlayerManager::GetAccountSave(SocialAccountTy
 std::shared_ptr<SocialAccountSave> PlayerManager::GetAccountSave(const std::string& type,
                                                                  bool checkExisting) {
     for (const std::shared_ptr<SocialAccountSave>& account : Accounts())
-        if (Utf8::EqualAnyCase(account->AccountType, type)) return account;
+        if (Utf8::EqualsIgnoreCase(account->AccountType, type)) return account;
     if (checkExisting) return nullptr;
     Accounts().push_back(std::make_shared<SocialAccountSave>(
         SocialAccountSave{.UserId = G::User().UserID(), .AccountType = type}));

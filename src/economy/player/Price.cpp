@@ -11,7 +11,7 @@ void Price::ProceedPurchasing() const {
     G::Player().AddCurrencyValue(CurrencyType, -Value);
 }
 
-std::string Price::ToText() const {
+std::string Price::ToString() const {
     return CDebug::Join("{\"CurrencyType\":\"", CurrencyType, "\",\"Value\":", Value, ",\"Insufficient\":\"",
                         InsufficientCurrency(), "\"}");
 }

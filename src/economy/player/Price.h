@@ -13,7 +13,7 @@ struct Price {
 
     bool InsufficientCurrency() const;  // the player has too little
     void ProceedPurchasing() const;     // takes it, without asking whether there is enough
-    std::string ToText() const;
+    std::string ToString() const;
 
     ::CurrencyType CurrencyType;
     double Value;

@@ -14,7 +14,7 @@ StatisticEngine& G::Statistic() {
     return StatisticEngine::Instance();
 }
 
-Engines StatisticEngine::Needs() {
+Engines StatisticEngine::Dependencies() {
     return {&G::Player()};
 }
 

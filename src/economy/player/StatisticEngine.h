@@ -37,7 +37,7 @@ public:
     static constexpr const char* OFFLINE_TIME = "OfflineTime";         // between the former and this start
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override;

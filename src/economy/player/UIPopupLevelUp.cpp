@@ -25,7 +25,7 @@ void UIPopupLevelUp::Show(int level) {
     topLevelUpText->SetText(G::Localization().GetValue("UIPopupLevelUp_LevelUpText"));
     lvText->SetText(G::Localization().GetValue("UIPopupLevelUp_LvText"));
     confrimText->SetText(G::Localization().GetValue("UIPopupLevelUp_ConfirmText"));
-    levelText->SetText(ToText(level));
+    levelText->SetText(ToString(level));
     levelRT->SetWidth(levelText->PreferredWidth());
     UIPopup::Show();
 }

@@ -99,7 +99,7 @@ void AvailabilityRequirement::ReadInstructions() {
     std::istringstream items(UpdateConditionExpression);
     for (std::string item; std::getline(items, item, ';');) {
         size_t sign = item.find('=');
-        if (sign == item.npos || !Utf8::EqualAnyCase(Trim(item.substr(0, sign)), "interval")) continue;
+        if (sign == item.npos || !Utf8::EqualsIgnoreCase(Trim(item.substr(0, sign)), "interval")) continue;
         auto seconds = ParseDouble(item.substr(sign + 1), Culture::Invariant());
         if (!seconds || *seconds <= 0) {
             CDebug::LogError("AvailabilityRequirement: no interval in ", UpdateConditionExpression);

@@ -41,7 +41,7 @@ double BoosterReward::GetReward(double multiplier) {
         CDebug::LogError("[Reward].There are no boosters yet for ", Name);
         return NotGiven;
     }
-    booster->SetAmount(CountOn(booster->amount(), std::trunc(multiplier)));
+    booster->SetAmount(SaturatingAdd(booster->amount(), std::trunc(multiplier)));
     return multiplier;
 }
 

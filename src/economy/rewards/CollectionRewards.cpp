@@ -61,7 +61,7 @@ double ActiveItemReward::GetReward(double multiplier) {
         CDebug::LogError("[Reward].No active item found for ID '", RoundToInt(RewardValueInDouble), "'");
         return 0;
     }
-    Item()->Save().NumOfItem = CountOn(Item()->NumOfItem(), RoundToInt(multiplier));
+    Item()->Save().NumOfItem = SaturatingAdd(Item()->NumOfItem(), RoundToInt(multiplier));
     return multiplier;
 }
 
@@ -82,6 +82,6 @@ double ShardReward::GetReward(double multiplier) {
         return NotGiven;
     }
     int& shards = chapter->Save().ShardsAmount;
-    shards = CountOn(shards, std::trunc(RewardValueInDouble * multiplier));
+    shards = SaturatingAdd(shards, std::trunc(RewardValueInDouble * multiplier));
     return multiplier;
 }

@@ -30,13 +30,13 @@ void GlobalReward::FetchRewards() {
     save->Rewarded = true;
 }
 
-std::string GlobalReward::ToText() const {
-    std::string text = "GlobalReward ##########\nGlobalRewardDB : " + ::ToText(*row);
-    text += "\nGlobalRewardSave : " + ::ToText(*save);
-    text += "\nRequirements : " + ::ToText(Requirements.size());
-    text += "\nRewards : " + ::ToText(Rewards.size());
+std::string GlobalReward::ToString() const {
+    std::string text = "GlobalReward ##########\nGlobalRewardDB : " + ::ToString(*row);
+    text += "\nGlobalRewardSave : " + ::ToString(*save);
+    text += "\nRequirements : " + ::ToString(Requirements.size());
+    text += "\nRewards : " + ::ToString(Rewards.size());
     for (const auto& requirement : Requirements)
-        text += "\n" + EnumName(requirement->Type) + " : " + requirement->ToText();
-    for (const auto& reward : Rewards) text += "\n" + EnumName(reward->Type) + " : " + reward->ToText();
+        text += "\n" + EnumName(requirement->Type) + " : " + requirement->ToString();
+    for (const auto& reward : Rewards) text += "\n" + EnumName(reward->Type) + " : " + reward->ToString();
     return text;
 }

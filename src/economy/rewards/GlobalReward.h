@@ -21,7 +21,7 @@ public:
     bool MeetRequirements();
     bool Complete();  // false when it was already
     void FetchRewards();
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     std::vector<std::shared_ptr<Requirement>> Requirements;
     RewardList Rewards;

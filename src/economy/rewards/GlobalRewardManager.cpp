@@ -10,7 +10,7 @@ GlobalRewardManager& G::GlobalReward() {
     return GlobalRewardManager::Instance();
 }
 
-Engines GlobalRewardManager::Needs() {
+Engines GlobalRewardManager::Dependencies() {
     return {&G::Player()};
 }
 

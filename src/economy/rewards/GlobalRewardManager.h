@@ -12,7 +12,7 @@ public:
     Event<std::vector<::GlobalReward*>> OnCompleted;             // to be claimed by the player
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override;

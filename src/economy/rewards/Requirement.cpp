@@ -22,7 +22,7 @@ bool Requirement::MeetRequirement() {
 }
 
 // Looks at the game as well, but remembers nothing: a line in the log changes nothing.
-std::string Requirement::ToText() const {
+std::string Requirement::ToString() const {
     std::optional<double> value = ReadValue();
     return CDebug::Join("Requirement [", value && IsMetBy(*value), "] = Type : ", Type,
                         ", Current : ", value.value_or(CurrentValue), ", TargetValue : ", TargetValue);
@@ -31,8 +31,8 @@ std::string Requirement::ToText() const {
 // ---- A value of the game
 
 static std::optional<int> ReadFlag(std::string_view text) {
-    if (Utf8::EqualAnyCase(text, "true")) return 1;
-    if (Utf8::EqualAnyCase(text, "false")) return 0;
+    if (Utf8::EqualsIgnoreCase(text, "true")) return 1;
+    if (Utf8::EqualsIgnoreCase(text, "false")) return 0;
     return std::nullopt;
 }
 
@@ -63,8 +63,8 @@ bool ExpressionRequirement::IsMetBy(double value) const {
     return value >= TargetValue;
 }
 
-std::string ExpressionRequirement::ToText() const {
-    return CDebug::Join(Requirement::ToText(), ", ComparerType : ", ComparerType,
+std::string ExpressionRequirement::ToString() const {
+    return CDebug::Join(Requirement::ToString(), ", ComparerType : ", ComparerType,
                         ", Expression : ", Expression);
 }
 
@@ -122,7 +122,7 @@ std::vector<std::shared_ptr<Requirement>> RequirementFactory::CreateRequirementF
     const std::string& templateId) {
     std::vector<std::shared_ptr<Requirement>> requirements;
     for (const auto& row : G::GameDB().DB->RequirementTemplates) {
-        if (::ToText(row->Id) != templateId) continue;
+        if (::ToString(row->Id) != templateId) continue;
         auto type = ParseEnum<RequirementType>(row->Type);
         auto requirement = CreateRequirement(type, row->Value);
         // Left out, it would give everybody what depends on it.

@@ -17,7 +17,7 @@ public:
     Requirement(RequirementType type, std::string value) : Type(type), RawValue(std::move(value)) {}
 
     bool MeetRequirement();  // looks at the game as it is now
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     RequirementType Type;
     std::string RawValue;     // what it was made from
@@ -35,7 +35,7 @@ class ExpressionRequirement : public Requirement {
 public:
     explicit ExpressionRequirement(const std::string& target);
 
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     std::string Expression;  // a path from G, see Invoker; or "true" or "false"
     ::ComparerType ComparerType = ::ComparerType::BiggerOrEqual;

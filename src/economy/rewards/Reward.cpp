@@ -65,7 +65,7 @@ void Reward::RefreshReward() {
     CDebug::Log("[Reward].RefreshReward");
 }
 
-std::string Reward::ToText() const {
+std::string Reward::ToString() const {
     return CDebug::Join("Name : ", Name, ", Type : ", Type, ", RewardValueInDouble : ", RewardValueInDouble,
                         ", RewardValue : ", RewardValue, ", RewardQuantity : ", RewardQuantity,
                         ", Rewarded : ", Rewarded, ", CurrentRewardValue : ", CurrentRewardValue,

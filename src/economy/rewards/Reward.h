@@ -22,7 +22,7 @@ public:
     void FetchReward(double multiplier);
     void Reset();  // it can be given again
 
-    virtual std::string ToText() const;
+    virtual std::string ToString() const;
     virtual double RewardDescValue() const { return RewardValueInDouble; }  // both for screens
     virtual std::string RewardDescLabel() const { return RewardValue; }
     virtual void RefreshReward();

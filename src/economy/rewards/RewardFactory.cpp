@@ -59,7 +59,7 @@ std::shared_ptr<Reward> RewardFactory::CreateReward(RewardType type, const std::
 }
 
 std::shared_ptr<Reward> RewardFactory::CreateReward(RewardType type, double value) {
-    return CreateReward(type, ToText(value));
+    return CreateReward(type, ToString(value));
 }
 
 // Others say with their value which one they are, or nothing.
@@ -86,11 +86,11 @@ static bool IsGift(RewardType type, double value) {
 std::shared_ptr<Reward> RewardFactory::CreateGift(RewardType type, double value) {
     if (IsGift(type, value)) return CreateReward(type, value);
     CDebug::LogError("[RewardFactory].Not a gift : ", type, " ", value);
-    return std::make_shared<Reward>(type, ToText(value));  // a plain one again
+    return std::make_shared<Reward>(type, ToString(value));  // a plain one again
 }
 
 std::shared_ptr<Reward> RewardFactory::CreateReward(CurrencyType type, double value) {
-    std::optional<int> reward = EnumOf<RewardType>().FindAnyCase(EnumName(type));
+    std::optional<int> reward = EnumOf<RewardType>().FindIgnoreCase(EnumName(type));
     if (!reward || RewardType(*reward) == RewardType::None) return nullptr;
     return CreateReward(RewardType(*reward), value);
 }
@@ -115,5 +115,5 @@ void RewardFactory::FetchRewardFromTemplate(const std::string& templateId) {
 
 void RewardFactory::FetchRewardFromList(const RewardList& rewards) {
     // One that fails must not take the others with it.
-    for (const std::shared_ptr<Reward>& reward : rewards) Guarded("a reward", [&] { reward->FetchReward(); });
+    for (const std::shared_ptr<Reward>& reward : rewards) TryRun("a reward", [&] { reward->FetchReward(); });
 }

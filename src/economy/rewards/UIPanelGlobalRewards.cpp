@@ -40,7 +40,7 @@ void UIPanelGlobalRewards::Show() {
     UIPopup::Show();
     _reward = _listReward.front();
     _listReward.erase(_listReward.begin());
-    CDebug::Log(_reward->ToText());
+    CDebug::Log(_reward->ToString());
     textDescription->SetText(G::Localization().GetValue(_reward->Description()));
     textButtonClaim->SetText(G::Localization().GetValue("PanelInventory_Achievements_ButtonClaimReward"));
     panelLoading->SetActive(false);
@@ -48,7 +48,7 @@ void UIPanelGlobalRewards::Show() {
 }
 
 void UIPanelGlobalRewards::ButtonClaimPressed() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     Hide();
     if (_reward) _reward->FetchRewards();
 }

@@ -43,7 +43,7 @@ void UIPopupReturnReward::Init() {
 }
 
 void UIPopupReturnReward::OnClickClaimButton() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     // In one step, so that a save holds both or neither.
     G::Player().Save().lastLogin = ODateTime::Now().ticks;
     RewardFactory::FetchRewardFromList(rewards);

@@ -45,7 +45,7 @@ void UIPopupRewardedAds::ShowWithData(const std::string& description, const std:
 
 // Hides first: the film may end at once with a notice, or lead to a tutorial that keeps popups open.
 void UIPopupRewardedAds::OnClickWatchButton() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     Hide();
     std::exchange(_callback, {})();
 }

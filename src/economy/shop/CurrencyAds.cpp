@@ -9,7 +9,7 @@
 
 namespace {
 
-struct Films {
+struct AdPlacement {
     CurrencyType currency;
     const char* rewardTemplate;
     std::vector<int64_t> PlayerSave::*readyAt;
@@ -17,7 +17,7 @@ struct Films {
     int PlayerSave::*receivedToday;
     int64_t (PlayerManager::*interval)() const;
 };
-const Films allFilms[] = {
+const AdPlacement allFilms[] = {
     {CurrencyType::Money, "159", &PlayerSave::ListAdsCashReadyAt, &PlayerManager::UpdateAdsCashReadyAt,
      &PlayerSave::AdsCashReceivedToday, &PlayerManager::AdsCashGeneratorInterval},
     {CurrencyType::Vivuziv, "110", &PlayerSave::ListAdsVivuzivReadyAt,
@@ -27,21 +27,21 @@ const Films allFilms[] = {
      &PlayerSave::AdsLifeReceivedToday, &PlayerManager::AdsLifeGeneratorInterval},
 };
 
-const Films* Find(CurrencyType currency) {
-    for (const Films& films : allFilms)
+const AdPlacement* Find(CurrencyType currency) {
+    for (const AdPlacement& films : allFilms)
         if (films.currency == currency) return &films;
     return nullptr;
 }
 
 // A film that runs: who asks for another one meanwhile would take its answer away.
 struct Showing {
-    const Films& films;
+    const AdPlacement& films;
     Action onPaid;
     const char* asker;
 };
 PerGame<std::weak_ptr<Showing>> current;
 
-void Pay(const Films& films) {
+void Pay(const AdPlacement& films) {
     PlayerManager& player = G::Player();
     player.ResetAdsReceivedToday();
     player.AddCurrencyValue(CurrencyType::Advertisement, -1);
@@ -54,7 +54,7 @@ void Pay(const Films& films) {
     RewardFactory::FetchRewardFromTemplate(films.rewardTemplate);
 }
 
-void OnFilmEnded(const Showing& showing, AdsStatus status) {
+void OnRewardedAdEnded(const Showing& showing, AdsStatus status) {
     CDebug::LogNotice("[", showing.asker, "].Ads Shown : ", status);
     current->reset();
     if (!G::Popup()->ExplainAdsStatus(status)) return;
@@ -65,12 +65,12 @@ void OnFilmEnded(const Showing& showing, AdsStatus status) {
 }  // namespace
 
 const char* AdRewardTemplate(CurrencyType currency) {
-    const Films* films = Find(currency);
+    const AdPlacement* films = Find(currency);
     return films ? films->rewardTemplate : "";
 }
 
 std::optional<DateTime> NextAdReadyAt(CurrencyType currency) {
-    const Films* films = Find(currency);
+    const AdPlacement* films = Find(currency);
     if (!films) return {};
     PlayerManager& player = G::Player();
     player.ResetAdsReceivedToday();
@@ -89,5 +89,5 @@ void WatchAdFor(CurrencyType currency, Action onPaid, const char* asker) {
     // The callback alone keeps it: once that has been dropped, the next film may begin.
     std::shared_ptr<Showing> showing(new Showing{*Find(currency), std::move(onPaid), asker});
     *current = showing;
-    services->Ads.ShowAdmobRewardedAd([showing](AdsStatus status) { OnFilmEnded(*showing, status); });
+    services->Ads.ShowAdmobRewardedAd([showing](AdsStatus status) { OnRewardedAdEnded(*showing, status); });
 }

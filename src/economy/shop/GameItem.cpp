@@ -38,8 +38,8 @@ void GameItem::FetchReward() {
         RewardFactory::FetchRewardFromList(ListReward);
 }
 
-std::string GameItem::ToText() const {
+std::string GameItem::ToString() const {
     const GameItemDiscount* discount = GetCurrentDiscount();
     return CDebug::Join("GameItemDB : ", *row, "\nDiscount[", GameItemDiscounts.size(),
-                        "] : ", discount ? discount->ToText() : "");
+                        "] : ", discount ? discount->ToString() : "");
 }

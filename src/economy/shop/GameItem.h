@@ -33,7 +33,7 @@ public:
     void BuySuccess() { ++save->totalBought; }
     void FetchReward();  // those of its template, or else the single one
     void Reset() { save->Reset(); }
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     std::shared_ptr<::Reward> Reward;
     RewardList ListReward;

@@ -14,7 +14,7 @@ GameItemBundleManager& G::GameItemBundle() {
     return GameItemBundleManager::Instance();
 }
 
-Engines GameItemBundleManager::Needs() {
+Engines GameItemBundleManager::Dependencies() {
     return {&G::Player(), G::ThirdParty(), &G::GameItem(), &G::Data()};
 }
 

@@ -23,7 +23,7 @@ public:
         eventOnGameItemBundlePackClaimed, eventOnGameItemBundlePackCompleted;
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override;

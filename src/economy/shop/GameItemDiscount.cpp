@@ -26,6 +26,6 @@ bool GameItemDiscount::IsOpen(DateTime time) const {
     return start && end && *start <= time && time <= *end;
 }
 
-std::string GameItemDiscount::ToText() const {
+std::string GameItemDiscount::ToString() const {
     return CDebug::Join("GameItemDiscountDB : ", *row);
 }

@@ -23,7 +23,7 @@ public:
     bool IsOpen(DateTime time) const;  // both ends belong to it; never when they cannot be read
 
     void FetchReward() { Reward->FetchReward(); }
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     std::shared_ptr<::Reward> Reward;
 

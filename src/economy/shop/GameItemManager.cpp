@@ -6,8 +6,8 @@
 #include "core/records/Currency.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
+#include "economy/player/CurrencyBalance.h"
 #include "economy/player/PlayerManager.h"
-#include "economy/player/Purse.h"
 
 REGISTER_CLASS(GameItemManager)
 
@@ -15,7 +15,7 @@ GameItemManager& G::GameItem() {
     return GameItemManager::Instance();
 }
 
-Engines GameItemManager::Needs() {
+Engines GameItemManager::Dependencies() {
     return {&G::Player()};
 }
 
@@ -85,7 +85,7 @@ static void TrackBuyCurrency(const GameItem& item, const Price& price) {
 
 bool GameItemManager::BuyGameItem(int id) {
     ::GameItem* item = GetGameItem(id);
-    CDebug::Log("[GameItemManager].GameItem(", id, ") = ", item ? item->ToText() : "");
+    CDebug::Log("[GameItemManager].GameItem(", id, ") = ", item ? item->ToString() : "");
     if (!item) return false;
 
     const GameItemDiscount* discount = item->GetCurrentDiscount();

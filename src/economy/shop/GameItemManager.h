@@ -24,7 +24,7 @@ public:
     bool BuyGameItem(int id);
     Event<::GameItem&> OnBuyGameItem;
 
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override;

@@ -165,8 +165,8 @@ void UIPanelGameShop::UpdateKeyTimer() {
 // ---- Buying
 
 void UIPanelGameShop::OnGameItemPressed(UIGameShopItem& card) {
-    if (isAnimating || Time::RealNow() < quietUntil) return;
-    quietUntil = Time::RealNow() + 0.4;  // who taps twice wants one
+    if (isAnimating || Time::RealNow() < debounceUntil) return;
+    debounceUntil = Time::RealNow() + 0.4;  // who taps twice wants one
 
     gameItemToBuy = card.gameItem;
     RewardType type = gameItemToBuy->RewardType();
@@ -195,7 +195,7 @@ void UIPanelGameShop::WatchAd() {
 void UIPanelGameShop::AskAbout(Ref<GameItem> item) {
     Action buy(this, [this, item] {
         gameItemToBuy = item;
-        quietUntil = Time::RealNow() + 1;  // taps that follow would fall through the fading question
+        debounceUntil = Time::RealNow() + 1;  // taps that follow would fall through the fading question
         UI_ConfirmBuy();
     });
     G::Popup()->ShowConfirmationBuyItem(item, Action::Named("buy " + item->Name(), buy));

@@ -4,7 +4,7 @@
 #include "menus/popups/UIPopup.h"
 #include "platform/object/ObjectPool.h"
 #include "platform/ui/ScrollView.h"
-#include "ui/widgets/BusySign.h"
+#include "ui/widgets/BusyIndicator.h"
 
 // The shop for the game's currencies. It sells one kind of thing at a time: keys, experience, money... The
 // amounts of the status bar stay above it, and who presses another one sees that list.
@@ -29,7 +29,7 @@ public:
     Ref<CanvasGroup> container;  // all that changes with the list
     Ref<UIGameShopItem> prefabGameShopItem;
     Ref<Text> textTitle, textTimerDesc, textTimerKey;
-    Ref<BusySign> loadingOverlay;
+    Ref<BusyIndicator> loadingOverlay;
     Ref<Image> imageKeyGlow;
     Ref<SceneObject> panelKey, timerKeyGO;
 
@@ -53,6 +53,6 @@ private:
     ObjectPool<UIGameShopItem> poolGameShopItem;
     Tween changing;  // of the list
     bool isWaitingForStore = false;
-    double _timeUpdate = 0;  // since the key timer was written
-    double quietUntil = 0;   // in real time: presses count as one
+    double _timeUpdate = 0;    // since the key timer was written
+    double debounceUntil = 0;  // in real time: presses count as one
 };

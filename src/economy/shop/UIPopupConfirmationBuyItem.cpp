@@ -69,7 +69,7 @@ void UIPopupConfirmationBuyItem::Update() {
 }
 
 void UIPopupConfirmationBuyItem::OnEventButtonPressed() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     std::exchange(_callback, {})();
     Hide();
 }

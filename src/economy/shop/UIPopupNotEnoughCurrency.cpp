@@ -92,13 +92,13 @@ static void OpenShop(CurrencyType type, SceneObject* parent) {
 }
 
 void UIPopupNotEnoughCurrency::OnClickGoToShop() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     Hide();
     OpenShop(_type, object->Parent());
 }
 
 void UIPopupNotEnoughCurrency::OnShowPopupRewardedAds() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     Hide();
     // The popup may be open for something else by the time the film ends.
     Action watch([type = _type] { WatchAdFor(type, {}, "UIPopupNotEnoughCurrency"); });

@@ -4,8 +4,8 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
+#include "economy/player/CurrencyBalance.h"
 #include "economy/player/CurrencyEngine.h"
-#include "economy/player/Purse.h"
 #include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/object/Template.h"
@@ -33,7 +33,7 @@ void UIPopupVivuzivShop::Show(Action callback) {
 }
 
 void UIPopupVivuzivShop::UpdateUI() {
-    ShowPurse(textMoney, textVivuziv);
+    ShowBalances(textMoney, textVivuziv);
 }
 
 void UIPopupVivuzivShop::OnEnable() {

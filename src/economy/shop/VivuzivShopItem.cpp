@@ -1,8 +1,8 @@
 #include "economy/shop/VivuzivShopItem.h"
 
 #include "audio/SoundManager.h"
+#include "economy/player/CurrencyBalance.h"
 #include "economy/player/PlayerManager.h"
-#include "economy/player/Purse.h"
 #include "economy/rewards/RewardFactory.h"
 #include "economy/rewards/RewardLook.h"
 #include "hidden_object/meta/BoosterManager.h"
@@ -33,7 +33,7 @@ void VivuzivShopItem::InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemD
         G::TableLocalization()->SetStringFormat(itemName, *title);
     }
     _price = _db->VivuzivPrice;
-    itemPrice->SetText(ToText(_price));
+    itemPrice->SetText(ToString(_price));
     itemIcon->ShowSprite(ShownPicture(*_reward));
     lockButtonGO->SetActive(!_db->IsAvailable);
     ApplyRule();

@@ -107,7 +107,7 @@ void BaseUI::OnPointerUp(PointerEvent event) {
 
 void BaseUI::OnPointerExit(PointerEvent) {
     if (!buttonDown) return;
-    Log::Line("Button exited after being pressed: " + object->name);
+    Log::Info("Button exited after being pressed: " + object->name);
     EndPress();
 }
 

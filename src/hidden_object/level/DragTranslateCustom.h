@@ -1,11 +1,11 @@
 #pragma once
 
-#include "hidden_object/level/PictureGesture.h"
+#include "hidden_object/level/PanZoomGesture.h"
 
 // Moves the level's picture with a finger.
-class DragTranslateCustom : public PictureGesture {
+class DragTranslateCustom : public PanZoomGesture {
 public:
-    CLASS(DragTranslateCustom, PictureGesture)
+    CLASS(DragTranslateCustom, PanZoomGesture)
     FIELDS(inertia)
 
     Event<> OnDragStarted, OnDragEnded;  // in each frame while it moves, or while there is no finger

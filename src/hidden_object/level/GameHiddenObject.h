@@ -2,7 +2,7 @@
 
 #include "core/util/ObjectColorType.h"
 #include "hidden_object/level/CoreGameEngine.h"
-#include "hidden_object/level/LevelLessons.h"
+#include "hidden_object/level/LevelTutorials.h"
 #include "platform/draw/Material.h"
 #include "platform/draw/Sprite.h"
 #include "platform/tween/Tween.h"
@@ -22,9 +22,9 @@ struct LevelMenuChallengeDB;
 // A hidden-object level: the picture with the things to find, the clock, and the ways it ends. Its module
 // holds the units that play along: belt, drones, warehouse, combo bar, and the checker that judges.
 //
-// The files: GameHiddenObject.cpp sets it up and chooses the things, LevelPlay.cpp plays, LevelVeil.cpp
-// hides, LevelEffects.cpp marks places in the picture, LevelLessons.cpp teaches.
-class GameHiddenObject : public CoreGameEngine, public LevelLessons {
+// The files: GameHiddenObject.cpp sets it up and chooses the things, LevelPlay.cpp plays, LevelStealth.cpp
+// hides, LevelEffects.cpp marks places in the picture, LevelTutorials.cpp teaches.
+class GameHiddenObject : public CoreGameEngine, public LevelTutorials {
 public:
     CLASS(GameHiddenObject, CoreGameEngine)
     FIELDS(buttonHiddenObjectTemplate, textTimer, containerHiddenObjects, containerButtonHiddenObject,

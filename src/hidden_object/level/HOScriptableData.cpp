@@ -121,7 +121,7 @@ void HOScriptableData::PostDataLoad() {
     gameMode = dronesLocked ? GameMode::HODefault : GameMode::DroneChallenge;
     if (isSet(ConditionType::GameMode))
         gameMode = ParseEnum(conditions.at(ConditionType::GameMode).goal, gameMode);
-    if (IsVeiled()) {
+    if (IsStealthMode()) {
         dronesLocked = false;
         droneAmount = 3;  // whatever the player has
     }

@@ -29,7 +29,9 @@ public:
     void InitDronesHO(std::vector<Ref<Drone>> newDroneList);
     void RegisterDrone(Drone* drone);  // one more
 
-    bool IsVeiled() const { return gameMode == GameMode::SeekAndDestroy || gameMode == GameMode::Memory; }
+    bool IsStealthMode() const {
+        return gameMode == GameMode::SeekAndDestroy || gameMode == GameMode::Memory;
+    }
 
     // Where a found thing goes by itself: to the drone of its colour, else to another one in use. None while
     // all are busy or full; where all are locked, they take everything.

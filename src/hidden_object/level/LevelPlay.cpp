@@ -53,7 +53,8 @@ Routine GameHiddenObject::GameLoop() {
 
     ConveyorBelt::myInstance()->ResetTimer();
     _gameTimer = 0;
-    HOScriptableData::myInstance()->IsVeiled() ? HideObjects() : ConveyorBelt::myInstance()->PopulateBelt();
+    HOScriptableData::myInstance()->IsStealthMode() ? HideObjects()
+                                                    : ConveyorBelt::myInstance()->PopulateBelt();
     CheckTutorial();
     co_await Super::GameLoop();
 }
@@ -133,7 +134,7 @@ void GameHiddenObject::ContinueAfterFail(bool addSeconds) {
     SetClock(addSeconds ? std::max(timeRemaining, 0) + 10 : std::max(timeRemaining, 10));
     // Seconds alone would not help where nothing is left to find.
     bool needsThings = !addSeconds || _numberObjectRemaining <= 0;
-    if (needsThings && ReturnThings(5) > 0 && !HOScriptableData::myInstance()->IsVeiled())
+    if (needsThings && ReturnThings(5) > 0 && !HOScriptableData::myInstance()->IsStealthMode())
         ConveyorBelt::myInstance()->PopulateBelt();
     conditionChecker->decisionMade = false;
     ContinueGame();
@@ -157,7 +158,7 @@ void GameHiddenObject::ReturnThing(HiddenObject& thing) {
     std::erase(_removedObjects, &thing);
     thing.Init();
     thing._memoryPair ? AddGameHiddenObjectToMemoryPool(&thing) : AddGameHiddenObjectToPool(&thing);
-    if (HOScriptableData::myInstance()->IsVeiled()) HideObject(thing);
+    if (HOScriptableData::myInstance()->IsStealthMode()) HideObject(thing);
 }
 
 // Others are still on their way: on the belt, waiting for a drone, or carried.

@@ -109,7 +109,7 @@ void PanelLoadingDynamicContent::LoadingFinished() {
 Routine PanelLoadingDynamicContent::OfferStart() {
     CDebug::Log("unload Start : ", Time::RealNow());
     co_await WaitReal(0.125_s);
-    OperationPtr release = Resources::ReleaseUnused();
+    AsyncOperationPtr release = Resources::ReleaseUnused();
     while (!release->IsDone()) co_await WaitReal(0.1_s);
     co_await WaitReal(0.125_s);
     SetStartVisible(true);

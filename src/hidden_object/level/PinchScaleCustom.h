@@ -1,11 +1,11 @@
 #pragma once
 
-#include "hidden_object/level/PictureGesture.h"
+#include "hidden_object/level/PanZoomGesture.h"
 
 // Zooms the level's picture with two fingers.
-class PinchScaleCustom : public PictureGesture {
+class PinchScaleCustom : public PanZoomGesture {
 public:
-    CLASS(PinchScaleCustom, PictureGesture)
+    CLASS(PinchScaleCustom, PanZoomGesture)
     FIELDS(minimumScale, maximumScale, relative)
 
     Event<> OnScaleStarted, OnScaleEnded;  // in each frame while it does, or while there is no finger

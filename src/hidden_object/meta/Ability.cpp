@@ -46,7 +46,7 @@ int AbstractAbility::intValue() const {
     return int(doubleValue());
 }
 bool AbstractAbility::boolValue() const {
-    return Utf8::EqualAnyCase(stringValue(), "true");
+    return Utf8::EqualsIgnoreCase(stringValue(), "true");
 }
 double AbstractAbility::upgradeTime() const {
     if (shortenedTime > 0) return shortenedTime;

@@ -14,7 +14,7 @@ AbilityManager& G::AbilityManager() {
     return ::AbilityManager::Instance();
 }
 
-Engines AbilityManager::Needs() {
+Engines AbilityManager::Dependencies() {
     return {&G::GameDB(), &G::Data()};
 }
 

@@ -28,7 +28,7 @@ public:
     Event<Ability&> eventUpgradeStarted, eventUpgradeFinished, eventAbilityLevelUp;
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override;

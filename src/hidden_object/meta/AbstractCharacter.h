@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "hidden_object/meta/Ability.h"
 
 class Chapter;
@@ -44,7 +44,7 @@ public:
     bool Initialized = false;
 
 protected:
-    AbstractCharacter(std::string type, NamedLog log) : characterType(std::move(type)), Log(log) {}
+    AbstractCharacter(std::string type, Logger log) : characterType(std::move(type)), Log(log) {}
     virtual Table<AbilityLevelDB> AbilityLevels() const = 0;   // of all levels
     virtual int SelectedID(const Chapter& chapter) const = 0;  // whom this chapter has
     virtual int& SavedLevel() const = 0;
@@ -52,7 +52,7 @@ protected:
     virtual int ChapterCap(const Chapter& chapter) const = 0;
     virtual void OnLevelReached() = 0;  // gives what the new level brings
 
-    const NamedLog Log;
+    const Logger Log;
 
 private:
     int abilitiesLevel = 0;  // the level of the present abilities

@@ -10,7 +10,7 @@
 template <class Manager, class Character>
 class AbstractCharacterManager : public AbstractEngine<Manager> {
 public:
-    Engines Needs() override { return {&G::AbilityManager()}; }
+    Engines Dependencies() override { return {&G::AbilityManager()}; }
 
 protected:
     void SetUp() override { characters.clear(); }

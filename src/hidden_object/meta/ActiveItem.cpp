@@ -91,7 +91,7 @@ std::string ActiveItem::GetDurationText() const {
     return Format("{0} hours", int(minutes / 60));
 }
 
-std::string ActiveItem::ToText() const {
-    return "{\"DB\":" + ::ToText(*row) + ",\"Save\":" + ::ToText(*save) +
-           ",\"ActiveTimer\":" + ActiveTimer.ToText() + "}";
+std::string ActiveItem::ToString() const {
+    return "{\"DB\":" + ::ToString(*row) + ",\"Save\":" + ::ToString(*save) +
+           ",\"ActiveTimer\":" + ActiveTimer.ToString() + "}";
 }

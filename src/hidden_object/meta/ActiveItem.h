@@ -41,8 +41,8 @@ public:
     void Update();
     void Reset();
     void AddDuration(double seconds);  // switches it on when it is not
-    void OnBuy() override { save->NumOfItem = CountOn(NumOfItem(), 1); }
-    std::string ToText() const override;
+    void OnBuy() override { save->NumOfItem = SaturatingAdd(NumOfItem(), 1); }
+    std::string ToString() const override;
 
     double CurrentDuration = 0;                          // of the next use
     std::shared_ptr<ExpressionRequirement> Requirement;  // switches it on by itself; often none

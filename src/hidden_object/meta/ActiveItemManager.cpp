@@ -12,7 +12,7 @@ ActiveItemManager& G::ActiveItem() {
     return ActiveItemManager::Instance();
 }
 
-Engines ActiveItemManager::Needs() {
+Engines ActiveItemManager::Dependencies() {
     return {&G::Player()};
 }
 
@@ -51,7 +51,8 @@ ActiveItem* ActiveItemManager::GetActiveItem(int id) const {
 }
 
 ActiveItem* ActiveItemManager::GetActiveItemByName(const std::string& name) const {
-    return Find(*this, name, [&](const ::ActiveItem& item) { return Utf8::EqualAnyCase(item.Name(), name); });
+    return Find(*this, name,
+                [&](const ::ActiveItem& item) { return Utf8::EqualsIgnoreCase(item.Name(), name); });
 }
 
 ActiveItem* ActiveItemManager::GetActiveItemByEventHandler(const std::string& eventHandler) const {

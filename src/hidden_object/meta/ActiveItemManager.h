@@ -30,7 +30,7 @@ public:
     Event<::ActiveItem&> OnActiveItemActivated, OnActiveItemStopped, OnActiveItemUpdated;
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
     void PreInit() override;
 
 protected:

@@ -10,7 +10,7 @@ BoosterManager& G::BoosterManager() {
     return ::BoosterManager::Instance();
 }
 
-Engines BoosterManager::Needs() {
+Engines BoosterManager::Dependencies() {
     return {&G::GameDB(), &G::Data()};
 }
 

@@ -38,7 +38,7 @@ public:
     Event<Booster&> eventRechargeStarted, eventRechargeFinished;
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override;

@@ -16,7 +16,7 @@ public:
     SavedRow& Save() const { return *save; }
 
 protected:
-    CharacterModel(std::string type, NamedLog log, std::shared_ptr<const Row> row,
+    CharacterModel(std::string type, Logger log, std::shared_ptr<const Row> row,
                    std::shared_ptr<SavedRow> save)
         : AbstractCharacter(std::move(type), log), row(std::move(row)), save(std::move(save)) {}
 

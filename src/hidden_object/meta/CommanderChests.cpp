@@ -22,8 +22,8 @@ static void Open(const ChestRewardSave& chest) {
 }
 
 void CommanderChests::Bring(int commanderID, int level, const std::string& rewardTemplateId) {
-    auto chest = std::make_shared<ChestRewardSave>("commander-" + ToText(commanderID) + "-", ToText(level),
-                                                   rewardTemplateId);
+    auto chest = std::make_shared<ChestRewardSave>("commander-" + ToString(commanderID) + "-",
+                                                   ToString(level), rewardTemplateId);
     G::Data().UserData->ChestRewardSaves.push_back(chest);
     Open(*chest);
 }

@@ -16,7 +16,7 @@ ConveyorBeltManager::ConveyorBeltManager()
                {"conveyorBelt_capacity", "conveyorBelt_objectTimeWindow", "conveyorBelt_hintedObjects",
                 "conveyorBelt_colorSwitch"}) {}
 
-Engines ConveyorBeltManager::Needs() {
+Engines ConveyorBeltManager::Dependencies() {
     return {&G::AbilityManager(), &G::Chapter()};
 }
 

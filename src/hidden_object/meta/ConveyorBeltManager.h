@@ -9,7 +9,7 @@ public:
     CLASS(ConveyorBeltManager, PlainEngine)
 
     ConveyorBeltManager();
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override { Create("[ConveyorBeltManager]."); }

@@ -15,7 +15,7 @@ WarehouseManager::WarehouseManager()
     : TechUnit("Warehouse", "warehouse",
                {"warehouse_capacity", "warehouse_processingTime", "warehouse_cashPerObject"}) {}
 
-Engines WarehouseManager::Needs() {
+Engines WarehouseManager::Dependencies() {
     return {&G::AbilityManager(), &G::Chapter()};
 }
 

@@ -9,7 +9,7 @@ public:
     CLASS(WarehouseManager, PlainEngine)
 
     WarehouseManager();
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override { Create("[WarehouseManager]."); }

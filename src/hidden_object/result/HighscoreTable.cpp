@@ -64,19 +64,19 @@ void HighscoreTable::Begin() {
 }
 
 // A question to the database. What is answered after its end comes to nothing.
-struct HighscoreTable::Question {
-    explicit Question(const DatabaseQuery& query) {
+struct HighscoreTable::PendingQuery {
+    explicit PendingQuery(const DatabaseQuery& query) {
         Callback<std::vector<DatabaseEntry>> changed = [state = state](std::vector<DatabaseEntry> entries) {
             state->answer = std::move(entries);
         };
         Callback<ServiceResult> failed = [state = state](ServiceResult result) {
             state->error = result.Error();
         };
-        if (!Guarded(query.path, [&] { id = Leaderboards::Database().Listen(query, changed, failed); }))
+        if (!TryRun(query.path, [&] { id = Leaderboards::Database().Listen(query, changed, failed); }))
             state->error = "not asked";
     }
-    Question(const Question&) = delete;
-    ~Question() {
+    PendingQuery(const PendingQuery&) = delete;
+    ~PendingQuery() {
         if (id) Leaderboards::Database().StopListening(id);
     }
 
@@ -106,7 +106,7 @@ Routine HighscoreTable::LoadLevelBoard(Request wanted) {
     bool hasAnswered = false;
     double deadline = Time::RealNow() + 3;
     for (auto [query, name] : {std::pair{&top, "1st"}, {&below, "2nd"}, {&above, "3rd"}}) {
-        Question question(*query);
+        PendingQuery question(*query);
         std::function<bool()> isOver = question.IsOver(deadline);
         co_await WaitUntil(isOver);
         deadline += 1;
@@ -127,7 +127,7 @@ Routine HighscoreTable::LoadLevelBoard(Request wanted) {
 Routine HighscoreTable::LoadChapterBoard(Request wanted) {
     co_await EndOfFrame();
     std::string board = Leaderboards::PathOf(wanted.chapterId, 0);
-    Question question({.path = board, .orderBy = "Highscore", .last = PanelPlayerScore::Positions});
+    PendingQuery question({.path = board, .orderBy = "Highscore", .last = PanelPlayerScore::Positions});
     double deadline = Time::RealNow() + 3;
     std::function<bool()> isOver = question.IsOver(deadline);
     bool hasAnswered = false;

@@ -38,7 +38,7 @@ private:
         int chapterId, level;
         Seconds delay;
     };
-    struct Question;
+    struct PendingQuery;
 
     // Loading
     void Begin();

@@ -59,7 +59,7 @@ static void Write(const std::string& board, const LevelHighscore& entry, Callbac
     auto write = [&] {
         Leaderboards::Database().Write(board + "/" + entry.UserId, WriteJson(entry), answer);
     };
-    if (!Guarded(board, write)) answer(ServiceResult::Failed("not written"));
+    if (!TryRun(board, write)) answer(ServiceResult::Failed("not written"));
 }
 
 static void SaveOnChapterBoard(int chapterId, const LevelHighscore& entry) {
@@ -101,7 +101,7 @@ std::optional<LevelHighscore> Leaderboards::Read(const std::string& board, const
         read.PlayerName = name;
         // The name alone: the answer may be older than a score that is on its way.
         std::string place = board + "/" + entry.key + "/PlayerName";
-        Guarded(place, [&] { Database().Write(place, Json(name).Write(), {}); });
+        TryRun(place, [&] { Database().Write(place, Json(name).Write(), {}); });
     }
     read.PlayerName = Utf8::Cut(read.PlayerName, 0, 60);  // nobody knows what others have written there
     return read;

@@ -8,7 +8,7 @@
 REGISTER_CLASS(PanelPlayerScore)
 
 void PanelPlayerScore::SetPlayerScore(const LevelHighscore& highscore) {
-    scoreText->SetText(ToText(highscore.Highscore));
+    scoreText->SetText(ToString(highscore.Highscore));
     TableLocalizationManager::SetPlainText(playerName, highscore.PlayerName);
     // Rather a little smaller than on two lines.
     playerName->wrap = playerName->PreferredWidth() * 0.75f > playerName->object->LocalRect().width;

@@ -94,7 +94,7 @@ Routine UIPanelHOResult::AnimateStars(std::vector<StarRatings> stars, Seconds du
     Seconds each = duration / double(stars.size());
     for (StarRatings star : stars) {
         auto color = size_t(star);
-        starTexts[color]->SetText(ToText(ParseInt(starTexts[color]->GetText()).value_or(0) + 1));
+        starTexts[color]->SetText(ToString(ParseInt(starTexts[color]->GetText()).value_or(0) + 1));
         starIcons[color]->SetTrigger("jump");
         starIcons[color]->speed = float(1 / each.value);
         co_await Wait(each);
@@ -103,7 +103,7 @@ Routine UIPanelHOResult::AnimateStars(std::vector<StarRatings> stars, Seconds du
 
 // The ring is full: the next star takes its place in the middle.
 void UIPanelHOResult::ReachStar(int star) {
-    G::Sound()->PlaySFX("SFX/SFX_HO_ClickSuccess_0" + ToText(star));
+    G::Sound()->PlaySFX("SFX/SFX_HO_ClickSuccess_0" + ToString(star));
     SceneObject *former = starObject[size_t(star) - 1], *next = starObject[size_t(star)];
     auto hide = [former] {
         former->SetActive(false);
@@ -174,7 +174,7 @@ void UIPanelHOResult::ShowThings(const RewardList& rewards, const char* why) {
 // ---- The end
 
 void UIPanelHOResult::ShowNewBest() {
-    HighscoreText->SetText(ToText(_saveData->Score));
+    HighscoreText->SetText(ToString(_saveData->Score));
     newHighScoreText->object->SetActive(true);
     newHighScoreText->color = newBestColor;
     auto pulse = [this] {

@@ -7,7 +7,7 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/meta/AbilityManager.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
@@ -54,7 +54,7 @@ void UIPanelHOResult::ShowPopup() {
     G::UI()->AddAndroidQueue({this, &UIPopup::OnBackKey});
     parentButton->alpha = 0;
     InitDefaultValues();
-    HighscoreText->SetText(ToText(outcome.formerBest));
+    HighscoreText->SetText(ToString(outcome.formerBest));
     LoadSaveDataNonAnim(!outcome.isHighScore);  // else once the new best is on the board
     G::CoreEngineLoader()->DisableGameEngine();
 }
@@ -80,7 +80,7 @@ void UIPanelHOResult::InitDefaultValues() {
     for (Text* text : {scoreText.Get(), ratingText.Get()}) text->SetText("0");
     for (Text* count : starTexts) count->SetText("0");
     for (Animator* icon : starIcons) icon->SetTrigger("dim");
-    HighscoreText->SetText(ToText(_saveData->OldHighScore));
+    HighscoreText->SetText(ToString(_saveData->OldHighScore));
     ShowCash(0);
     for (SceneObject* item : rewardItems) item->SetActive(false);
     for (SceneObject* part : {newHighScoreText->object, newStarVFX.Get(), doubleCashReward->object})
@@ -102,8 +102,8 @@ void UIPanelHOResult::SetChallenge() {
     challengeCompletedFailedText->SetText(_saveData->ChallengeCompleted ? "OBJECTIVE COMPLETED"
                                                                         : "OBJECTIVE");
     G::TableLocalization()->SetStringFormat(challengeLevelText, {"String-UI-Main", "Level {0}", {level}});
-    previousLevelText->SetText(ToText(level - 1));
-    nextLevelText->SetText(ToText(level + 1));
+    previousLevelText->SetText(ToString(level - 1));
+    nextLevelText->SetText(ToString(level + 1));
     previousButton->object->SetActive(level > 1);
     replayButton->object->SetActive(_saveData->ChallengeCompleted);
     playButton->object->SetActive(!_saveData->ChallengeCompleted);

@@ -23,7 +23,7 @@ void BoosterSlot::UpdateUI() {
     infinityGO->SetActive(isUnlimited);
     if (isUnlimited) selectedGO->SetActive(isUsable);
     amountText->object->SetActive(!isUnlimited);
-    amountText->SetText(ToText(Booster().amount() - (IsArmed() && !isUnlimited)));
+    amountText->SetText(ToString(Booster().amount() - (IsArmed() && !isUnlimited)));
     slotButton->interactable = isUsable && (isUnlimited || Booster().amount() > 0);
     choiceGO->SetActive(slotButton->interactable && !isUnlimited);
     icon->SetAlpha(slotButton->interactable ? 1 : 0.4f);

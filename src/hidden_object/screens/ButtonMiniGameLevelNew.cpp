@@ -24,7 +24,7 @@ void ButtonMiniGameLevelNew::Init(std::shared_ptr<LevelMenuChallengeSave> newSav
     save = std::move(newSave);
     row = std::move(newRow);
     ChallengeConditionCollection->SetConditions(*row, false);
-    levelText->SetText(ToText(save->Level));
+    levelText->SetText(ToString(save->Level));
     ShowState(save->Unlocked(*G::Data().UserData));
     ShowStar();
 }
@@ -36,7 +36,7 @@ void ButtonMiniGameLevelNew::ShowState(bool isUnlocked) {
     for (Image* image : {objectivePanelImage, panelButtonMiniGameImage, panelLevelImage, starIcon})
         image->material = material;
     scoreDescText->color = isUnlocked ? Color::White : Color{0.5f, 0.5f, 0.5f, 1};
-    scorePlayerText->SetText(isUnlocked ? ToText(save->OldHighScore) : "");
+    scorePlayerText->SetText(isUnlocked ? ToString(save->OldHighScore) : "");
     lockSign->SetActive(!isUnlocked);  // in its place
     GetComponent<Button>()->interactable = isUnlocked;
 }

@@ -2,13 +2,13 @@
 
 #include "hidden_object/screens/ButtonMiniGameLevelNew.h"
 #include "hidden_object/screens/ButtonMiniGameLoopIndicator.h"
-#include "ui/widgets/TileGrid.h"
+#include "ui/widgets/VirtualizedGrid.h"
 
 // The buttons of a ladder, in rows as long as the screen is wide, and behind them the way into a loop that is
 // locked.
-class LadderGrid : public TileGrid {
+class LadderGrid : public VirtualizedGrid {
 public:
-    CLASS(LadderGrid, TileGrid)
+    CLASS(LadderGrid, VirtualizedGrid)
     FIELDS(buttonTemplate, buttonLoopIndicator)
 
     struct Level {

@@ -7,7 +7,7 @@
 #include "hidden_object/meta/DroneManager.h"
 #include "hidden_object/result/PanelPlayerScore.h"
 #include "hidden_object/screens/UIPanelMap.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
 #include "platform/ui/SpriteInto.h"
@@ -56,8 +56,8 @@ void MapItem::ShowState() {
     ladderButton->object->SetActive(save.HOUnlocked);
 
     const Chapter* previous = G::Chapter().GetPreviousChapter(_chapter->ID());
-    rule->SetRequirementExpressionAttributes({ToText(previous ? previous->ID() : 0), ToText(_chapter->ID())},
-                                             true);
+    rule->SetRequirementExpressionAttributes(
+        {ToString(previous ? previous->ID() : 0), ToString(_chapter->ID())}, true);
 }
 
 void MapItem::UpdateCommander() {
@@ -126,7 +126,7 @@ Routine MapItem::UpdateTimerCo() {
 }
 
 void MapItem::OnClickCollectCashButton() {
-    if (!map->MayAnswer()) return;
+    if (!map->AcceptsInput()) return;
     _chapter->Save().ChapterCashRewardReadyAt =
         ODateTime::Now().AddSeconds(double(_chapter->ChapterCashRewardInterval())).ticks;
     ShowCashTimer();
@@ -137,7 +137,7 @@ void MapItem::OnClickCollectCashButton() {
 // ---- Where it leads
 
 bool MapItem::GoToChapter() {
-    return map->MayAnswer() && G::Chapter().GoToChapter(_chapter->ID());
+    return map->AcceptsInput() && G::Chapter().GoToChapter(_chapter->ID());
 }
 
 void MapItem::OnClickChapterButton() {

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "core/engine/CDebug.h"
+#include "economy/player/CurrencyBalance.h"
 #include "economy/player/CurrencyEngine.h"
-#include "economy/player/Purse.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "platform/ui/Layout.h"
 #include "platform/ui/ScrollView.h"
@@ -71,14 +71,14 @@ void UIPanelMap::ChooseEpisode() {
 
 // To the chapter that was begun last there.
 void UIPanelMap::OnClickNextButton() {
-    if (!nextEpisode || !MayAnswer()) return;
+    if (!nextEpisode || !AcceptsInput()) return;
     std::vector<Chapter*> chapters = nextEpisode->Chapters();
     auto end = std::ranges::find_if_not(chapters, &Chapter::Started);
     TurnTo(nextEpisode, (end == chapters.begin() ? *end : *std::prev(end))->ID());
 }
 
 void UIPanelMap::OnClickPrevButton() {
-    if (prevEpisode && MayAnswer()) TurnTo(prevEpisode, prevEpisode->Chapters().back()->ID());
+    if (prevEpisode && AcceptsInput()) TurnTo(prevEpisode, prevEpisode->Chapters().back()->ID());
 }
 
 void UIPanelMap::TurnTo(Episode* episode, int chapterID) {
@@ -123,7 +123,7 @@ void UIPanelMap::ShowCurrentChapter() {
 // ---- What the player owns
 
 void UIPanelMap::UpdateUI() {
-    ShowPurse(textMoney, textVivuziv);
+    ShowBalances(textMoney, textVivuziv);
 }
 
 void UIPanelMap::AbilityUpgradeFinished(Ability&) {

@@ -12,7 +12,7 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/meta/CommanderChests.h"
 #include "hidden_object/result/UIPanelHOResult.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
 #include "menus/UIPanelFloatingMainMenu.h"
@@ -157,7 +157,7 @@ Routine UIPopupChestRewards::OpenChest() {
 // ---- The player takes what is in it
 
 void UIPopupChestRewards::OnBackKey() {
-    if (claimButton->object->IsActive() && MayAnswer()) FetchReward();
+    if (claimButton->object->IsActive() && AcceptsInput()) FetchReward();
 }
 
 static void CollectShard(const std::string& fileName) {
@@ -187,7 +187,7 @@ void UIPopupChestRewards::FetchReward() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     for (const Ref<UIRewardItem>& item : listRewardItems) {
         Reward& reward = *item->rewardData;
-        Guarded("a reward", [&] { reward.FetchReward(); });
+        TryRun("a reward", [&] { reward.FetchReward(); });
         item->MoveToTarget();
         if (reward.Type == RewardType::Shard) CollectShard(reward.RewardValue);
         if (reward.Type == RewardType::Key && chapter && chapter->Completed()) {

@@ -6,7 +6,7 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/meta/DroneManager.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/text/Format.h"
@@ -124,7 +124,7 @@ void UIPopupMiniGame::ShowWay(const Chapter& chapter) {
 
 void UIPopupMiniGame::OnClickUnlockButton() {
     Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!Frame().MayAnswer() || !chapter || !row) return;
+    if (!Frame().AcceptsInput() || !chapter || !row) return;
     if (G::Player().InsufficientCurrency(CurrencyType::PlatinumKey, 1)) return OnClickVivuzivShopButton();
     (row->IsLooping ? chapter->Save().HOLoopsUnlocked : chapter->Save().HOUnlocked) = true;
     G::Tracking()->TrackEventSpendVirtualCurrency(
@@ -135,7 +135,7 @@ void UIPopupMiniGame::OnClickUnlockButton() {
 }
 
 void UIPopupMiniGame::OnClickPlayButton() {
-    if (!Frame().MayAnswer() || !row) return;
+    if (!Frame().AcceptsInput() || !row) return;
     if (playBlockedButton->object->IsActive()) return OnClickPlayBlockedButton();  // a lesson led here
     for (BoosterSlot* slot : slots) slot->TakeAlong();
     const BoosterManager& boosters = G::BoosterManager();
@@ -154,7 +154,7 @@ void UIPopupMiniGame::OnClickPlayBlockedButton() {
 }
 
 void UIPopupMiniGame::OnClickLadderButton() {
-    if (!Frame().MayAnswer()) return;
+    if (!Frame().AcceptsInput()) return;
     Frame().Hide();
     OpenLadder();
 }

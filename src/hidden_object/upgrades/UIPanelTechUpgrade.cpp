@@ -3,8 +3,8 @@
 #include <functional>
 
 #include "characters/CharacterManager.h"
+#include "economy/player/CurrencyBalance.h"
 #include "economy/player/CurrencyEngine.h"
-#include "economy/player/Purse.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/meta/CommanderManager.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
@@ -62,7 +62,7 @@ void UIPanelTechUpgrade::Show() {
 }
 
 void UIPanelTechUpgrade::ShowMoney() {
-    ShowPurse(cashAmountText, vivuzivAmountText);
+    ShowBalances(cashAmountText, vivuzivAmountText);
 }
 
 // ---- Tabs
@@ -159,7 +159,7 @@ void UIPanelTechUpgrade::ShowUnit(const TechUnit& unit) {
 }
 
 void UIPanelTechUpgrade::ShowLevel(int level, float progress) {
-    levelValueText->SetText(ToText(level));
+    levelValueText->SetText(ToString(level));
     Tween::KillAll(levelProgressBarImage);
     FillTo(levelProgressBarImage, progress, 0.4_s);
 }
@@ -235,7 +235,7 @@ void UIPanelTechUpgrade::OnClickAddVivuziv() {
 }
 
 void UIPanelTechUpgrade::OnClickClose() {
-    if (!MayAnswer() || guiding) return;
+    if (!AcceptsInput() || guiding) return;
     if (UIMenu* menu = G::UI()->menu) menu->RefreshActivePanel();
     if (UIStatus* status = G::StatusBar()) status->UpdateUI();
     Hide();

@@ -11,7 +11,7 @@
 
 class AbstractCharacter;
 class TechUnit;
-struct TechUpgradeLesson;
+struct TechUpgradeTutorial;
 
 ENUM(TechUpgradePanel, EMPTY = -1, COMMANDER, DRONES, WAREHOUSE, CONVEYOR_BELT)
 
@@ -19,7 +19,7 @@ ENUM(TechUpgradePanel, EMPTY = -1, COMMANDER, DRONES, WAREHOUSE, CONVEYOR_BELT)
 // conveyor belt, each on a tab of its own.
 //
 // Its files: UIPanelTechUpgrade.cpp shows the tabs, UpgradePurchase.cpp chooses and buys,
-// FinishedUpgrades.cpp leads to what has finished, TechUpgradeLessons.cpp teaches.
+// FinishedUpgrades.cpp leads to what has finished, TechUpgradeTutorials.cpp teaches.
 class UIPanelTechUpgrade : public UIPopup {
 public:
     CLASS(UIPanelTechUpgrade, UIPopup)
@@ -111,11 +111,11 @@ private:
     void AbilityUpgradeFinished(Ability& ability);
     Routine WalkTabs();
 
-    // For a new player (TechUpgradeLessons.cpp)
+    // For a new player (TechUpgradeTutorials.cpp)
     void CheckTutorial();  // when it is shown, and when an upgrade is bought
     Routine CheckTutorialSoon();
-    Routine GuideUpgrade(const TechUpgradeLesson* lesson);
-    void AwaitUpgrade(const TechUpgradeLesson& lesson);
+    Routine GuideUpgrade(const TechUpgradeTutorial* lesson);
+    void AwaitUpgrade(const TechUpgradeTutorial& lesson);
     void EndLessonOf(const Ability& ability);  // its upgrade has finished
 
     ObjectPool<CommanderDroneItem> _poolCommanderItem, _poolDroneItem;

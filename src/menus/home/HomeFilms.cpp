@@ -13,14 +13,14 @@ void UIPanelMainMenuNew::UpdateAds() {
     ads.Stop();
     if (!IsActiveAndEnabled()) return;  // a film may end after the player has left
 
-    ShowFilmReady();
+    ShowAdReady();
     std::optional<DateTime> readyAt = NextAdReadyAt(CurrencyType::Vivuziv);
     if (readyAt && ODateTime::Now() >= *readyAt) return;
     watchAdsVivuzivButton->interactable = false;
     if (readyAt) ads = StartRoutine(CountDown(*readyAt));
 }
 
-void UIPanelMainMenuNew::ShowFilmReady() {
+void UIPanelMainMenuNew::ShowAdReady() {
     std::string vivuziv = G::Localization().GetCurrencyNameLocalized(CurrencyType::Vivuziv, true);
     G::TableLocalization()->SetStringFormat(
         watchAdsVivuzivText, {"String-UI-Main", "UIPanelMainMenu_ButtonWatchAdsVivuziv", {vivuziv}});
@@ -32,15 +32,15 @@ Routine UIPanelMainMenuNew::CountDown(DateTime readyAt) {
     for (; ODateTime::Now() <= readyAt; co_await WaitReal(0.5_s))
         TableLocalizationManager::SetPlainText(watchAdsVivuzivText,
                                                TimeSpanExtensions::ToClockFormat(timer.TimeRemaining()));
-    ShowFilmReady();
+    ShowAdReady();
 }
 
 void UIPanelMainMenuNew::OnClickWatchAdsVivuzivButton() {
     G::Popup()->ShowPopupRewardedAds(AdRewardTemplate(CurrencyType::Vivuziv),
                                      "UIPopupRewardedAds_ShowRewardedAds_Description",
-                                     {this, &UIPanelMainMenuNew::WatchFilm});
+                                     {this, &UIPanelMainMenuNew::WatchRewardedAd});
 }
 
-void UIPanelMainMenuNew::WatchFilm() {
+void UIPanelMainMenuNew::WatchRewardedAd() {
     WatchAdFor(CurrencyType::Vivuziv, {this, &UIPanelMainMenuNew::UpdateAds});
 }

@@ -1,7 +1,7 @@
 // The home page's tutorials.
 
 #include "accounts/TrackingManager.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/home/UIPanelMainMenuNew.h"
 #include "menus/popups/UIPopupManager.h"

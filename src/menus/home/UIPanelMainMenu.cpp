@@ -6,7 +6,7 @@
 #include "backend/AssetBundleManager.h"
 #include "core/util/Util.h"
 #include "economy/shop/GameItemBundleManager.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "story/managers/ChapterManager.h"

@@ -7,7 +7,7 @@
 #include "core/util/Extensions.h"
 #include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/AbilityManager.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
 #include "menus/popups/UIPopupManager.h"

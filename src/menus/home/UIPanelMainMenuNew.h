@@ -107,8 +107,8 @@ private:
     void IntroduceChapterMenu();
 
     // Films for Vivuziv
-    void WatchFilm();
-    void ShowFilmReady();
+    void WatchRewardedAd();
+    void ShowAdReady();
     Routine CountDown(DateTime readyAt);
 
     int prevChapterID = 0, nextChapterID = 0;  // 0: none

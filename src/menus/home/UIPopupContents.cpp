@@ -1,6 +1,6 @@
 #include "menus/home/UIPopupContents.h"
 
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
 #include "platform/ui/Button.h"
@@ -16,7 +16,7 @@ void UIPopupContents::Awake() {
 void UIPopupContents::Open(const std::string& name) {
     auto page = ParseEnumExactly<PanelMenuType>(name);
     auto state = ParseEnumExactly<StateMenu>(name);
-    if (!MayAnswer() || (!page && !state)) return;
+    if (!AcceptsInput() || (!page && !state)) return;
     Hide();
     G::UI()->isStoryMode = true;  // also when the player comes from the levels
     if (page) GoToPage(*page);

@@ -1,6 +1,6 @@
 #include "menus/popups/PopupData.h"
 
-std::string PopupData::ToText() const {
+std::string PopupData::ToString() const {
     return "PopupData #######\nType : " + EnumName(type) + "\nTitle : " + sTitle +
            "\nDescription : " + sDescription;
 }

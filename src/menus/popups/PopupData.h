@@ -32,5 +32,5 @@ struct PopupData {
     enum class BackKey { Closes, Accepts, Cancels } backKey = BackKey::Closes;
 
     void Reset() { *this = {}; }
-    std::string ToText() const;
+    std::string ToString() const;
 };

@@ -103,7 +103,7 @@ UIPopup* PopupQueue::GetPopupPrefab(const std::string& popupName) {
             found = find();
         }
     }
-    Log::Line("Trying to find " + popupName + ":" + (found ? found->ToText() : ""));
+    Log::Info("Trying to find " + popupName + ":" + (found ? found->ToString() : ""));
     return found;
 }
 
@@ -175,7 +175,7 @@ Routine PopupQueue::ShowPriorityPopupCo() {
 }
 
 static bool IsSameNotice(const PopupData& a, const PopupData& b) {
-    return a.ToText() == b.ToText() && a.callbackAccept == b.callbackAccept;
+    return a.ToString() == b.ToString() && a.callbackAccept == b.callbackAccept;
 }
 
 // Lists and records count as different, should they look the same: two rewards are two rewards.
@@ -185,7 +185,7 @@ static bool IsSame(const Variant& a, const Variant& b) {
     if (Ref<RefTarget> object = a.GetRef<RefTarget>()) return object == b.GetRef<RefTarget>();
     if (const PopupData* notice = a.Get<PopupData>()) return IsSameNotice(*notice, *b.Get<PopupData>());
     if (const Action* action = a.Get<Action>()) return *action == *b.Get<Action>();
-    return a.Type()->kind <= TypeInfo::Kind::Enum && a.ToText() == b.ToText();
+    return a.Type()->kind <= TypeInfo::Kind::Enum && a.ToString() == b.ToString();
 }
 
 // Who taps twice gets what is open already, not the same popup once more after closing it.
@@ -266,13 +266,13 @@ void PopupQueue::Show(Record record) {
     if (record->db->RearrangeChildToTop) popup.object->SetAsLastSibling();
     KeepTutorialOnTop();
     isShowing = true;
-    Guarded("showing " + record->id, [&] {
-        const MethodInfo& form = *FormByCount(popup.GetClass(), "Show", request.args.size());
+    TryRun("showing " + record->id, [&] {
+        const MethodInfo& form = *OverloadByCount(popup.GetClass(), "Show", request.args.size());
         if (form.parameters.empty() && !request.args.empty())
             CDebug::LogError(record->id,
                              " opens empty: its DescribeMethods lists no Show that takes arguments");
         if (!request.args.empty())
-            Log::Line("Methods: " + form.name + ":" + form.firstParameter + ":" +
+            Log::Info("Methods: " + form.name + ":" + form.firstParameter + ":" +
                       std::to_string(form.parameters.size()));
         form.call(&popup, request.args);
     });

@@ -68,7 +68,7 @@ void UIPopup::ForceHide() {
     FadeOut();
 }
 
-bool UIPopup::MayAnswer() const {
+bool UIPopup::AcceptsInput() const {
     return isActive && !isAnimating && !G::UI()->IsBlocked();
 }
 

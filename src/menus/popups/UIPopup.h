@@ -48,7 +48,7 @@ public:
     void ForceHide();  // also in the middle of its fade
     // False in its fades and while a tutorial runs. Buttons that grant or buy ask first: then they do it
     // once.
-    bool MayAnswer() const;
+    bool AcceptsInput() const;
     virtual void OnBackKey() { Hide(); }
 
     // Whether the queue may call Show with the next request's content. By default each one stays until it is

@@ -33,11 +33,11 @@ static bool IsOutdated(const PopupData& data) {
 void UIPopupConfirmation::Update() {
     bool hasLostAsker = _callback && !_callback.IsCallable();  // with the scene
     if ((_pData.type == PopupType::Confirmation && hasLostAsker) || IsOutdated(_pData)) return Hide();
-    if (isAnswered && MayAnswer()) return Hide();
+    if (isAnswered && AcceptsInput()) return Hide();
     // A translation may come later than the popup.
     listDescription->object->SetHeight(std::min(textDescription->PreferredHeight(), HighestText));
     // A lost connection can keep the cover there for ever, and then this is the only way on.
-    const LoadingCover& cover = G::Popup()->Cover();
+    const LoadingOverlay& cover = G::Popup()->Cover();
     canvas->order = cover.IsShown() ? cover.canvasBackground->order + 1 : AbovePopups;
 }
 
@@ -100,7 +100,7 @@ void UIPopupConfirmation::OnEventButtonPressed(ButtonText* button) {
     CDebug::Log("[UIPopupConfirmation].[UIPopup].OnEventButtonPressed.button[", button, "].IsBlocked[",
                 G::UI()->IsBlocked(), "]");
     if (button->ID != buttonOK->ID) return Answer(_onCancel);
-    CDebug::Log("[UIPopupConfirmation].[UIPopup].buttonOK.callback[", _callback.ToText(), "]");
+    CDebug::Log("[UIPopupConfirmation].[UIPopup].buttonOK.callback[", _callback.ToString(), "]");
     Answer(_callback);
 }
 
@@ -112,7 +112,7 @@ void UIPopupConfirmation::OnBackKey() {
 
 // It runs once. When a tutorial begins in it, the popup goes after that.
 void UIPopupConfirmation::Answer(Action& callback) {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     isAnimating = true;  // the next notice, which it may ask for, waits until this one is gone
     std::exchange(callback, {})();
     isAnimating = false;

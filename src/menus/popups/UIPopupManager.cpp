@@ -19,8 +19,8 @@ PopupQueue& UIPopupManager::Queue() {
     return *GetComponent<PopupQueue>();
 }
 
-LoadingCover& UIPopupManager::Cover() {
-    return *GetComponent<LoadingCover>();
+LoadingOverlay& UIPopupManager::Cover() {
+    return *GetComponent<LoadingOverlay>();
 }
 
 void UIPopupManager::Init() {

@@ -3,7 +3,7 @@
 #include "core/engine/Singletons.h"
 #include "core/records/CurrencyType.h"
 #include "core/records/RewardType.h"
-#include "menus/popups/LoadingCover.h"
+#include "menus/popups/LoadingOverlay.h"
 #include "menus/popups/PopupData.h"
 #include "menus/popups/PopupQueue.h"
 
@@ -112,7 +112,7 @@ public:
     Ref<UIPopupTutorial> popupTutorial;
     UIPanelGameItemBundle* panelGameItemBundle();  // the offer, hidden at first
 
-    LoadingCover& Cover();  // hides changes of scenes
+    LoadingOverlay& Cover();  // hides changes of scenes
 
 private:
     bool PrepareTutorial();

@@ -69,7 +69,7 @@ void UIStatus::OnEventCalled(EventItem& item) {
 
 void UIStatus::UpdateUI() {
     if (!G::Player().Initialized()) return;
-    for (StatusAmount* amount : amounts) amount->UpdateUI();
+    for (CurrencyCounter* amount : amounts) amount->UpdateUI();
     ShowExperience("f0");
     UpdateAvatar();
     UpdateName();
@@ -78,7 +78,7 @@ void UIStatus::UpdateUI() {
 }
 
 void UIStatus::UpdatePlayerMoney() {
-    cashButton->GetComponent<StatusAmount>()->UpdateUI();
+    cashButton->GetComponent<CurrencyCounter>()->UpdateUI();
 }
 
 void UIStatus::UpdatePlayerEXP() {

@@ -4,9 +4,9 @@
 #include "core/engine/EventQueueEngine.h"
 #include "economy/shop/UIPanelGameShopNew.h"
 #include "menus/status/AutoPlayPanel.h"
+#include "menus/status/BoosterRecharge.h"
 #include "menus/status/ChestProgress.h"
-#include "menus/status/StatusAmount.h"
-#include "menus/status/StockRefill.h"
+#include "menus/status/CurrencyCounter.h"
 #include "platform/tween/Animator.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/InputField.h"
@@ -112,11 +112,11 @@ public:
     Ref<Text> textNameHO;
     Ref<Text> textLevel, textEXP;
     Ref<Image> imageEXPBar;
-    std::vector<Ref<StatusAmount>> amounts;
+    std::vector<Ref<CurrencyCounter>> amounts;
     Ref<SceneObject> panelTimerKey;  // until the next free key
     Ref<Text> textTimerKey;
     Ref<Animator> vivuzivAnimator;
-    Ref<StockRefill> lives, hints;
+    Ref<BoosterRecharge> lives, hints;
     Ref<ChestProgress> chests;
     Ref<AutoPlayPanel> panelDialogueAutoPlay;
     Ref<SceneObject> musicOnGO, musicOffGO;

@@ -1,6 +1,6 @@
 #include "menus/tutorial/ArrowTutorial.h"
 
-#include "menus/tutorial/PlaceLike.h"
+#include "menus/tutorial/MatchTransform.h"
 #include "platform/ui/UiTween.h"
 
 REGISTER_CLASS(ArrowTutorial)

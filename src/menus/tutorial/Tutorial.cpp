@@ -35,10 +35,10 @@ void Tutorial::Reset() {
     save.Started = save.Completed = save.IsDisplayed = false;
 }
 
-std::string Tutorial::ToText() const {
-    std::string text = "Tutorial ##########\nTutorialDB : " + ::ToText(*_db);
-    text += "\nTutorialSave : " + ::ToText(Save());
-    text += "\nTriggerRequirement : " + (TriggerRequirement ? TriggerRequirement->ToText() : "");
-    text += "\nCompleteRequirement : " + (CompleteRequirement ? CompleteRequirement->ToText() : "");
+std::string Tutorial::ToString() const {
+    std::string text = "Tutorial ##########\nTutorialDB : " + ::ToString(*_db);
+    text += "\nTutorialSave : " + ::ToString(Save());
+    text += "\nTriggerRequirement : " + (TriggerRequirement ? TriggerRequirement->ToString() : "");
+    text += "\nCompleteRequirement : " + (CompleteRequirement ? CompleteRequirement->ToString() : "");
     return text;
 }

@@ -33,7 +33,7 @@ public:
     // Values of the game that start and complete it by themselves; mostly none.
     std::shared_ptr<ExpressionRequirement> TriggerRequirement, CompleteRequirement;
 
-    std::string ToText() const override;
+    std::string ToString() const override;
 
 private:
     TutorialSave& Save() const;

@@ -17,7 +17,7 @@ TutorialManager& G::Tutorial() {
     return TutorialManager::Instance();
 }
 
-Engines TutorialManager::Needs() {
+Engines TutorialManager::Dependencies() {
     return {&G::Player()};
 }
 

@@ -44,7 +44,7 @@ public:
     std::vector<Tutorial*> GetTutorialSequence(TutorialType type) const;  // empty when it is in none
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override;

@@ -4,7 +4,7 @@
 
 #include "menus/popups/UIPopup.h"
 #include "menus/tutorial/ArrowTutorial.h"
-#include "menus/tutorial/LiftedControls.h"
+#include "menus/tutorial/HighlightedControls.h"
 #include "platform/object/ObjectPool.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
@@ -93,6 +93,6 @@ private:
     Ref<Tutorial> _tutorial;
     Action _callbackExit;
     StateMenu menu = StateMenu::initial;  // for which it and those that wait were asked
-    LiftedControls liftedControls;
+    HighlightedControls liftedControls;
     ObjectPool<ArrowTutorial> _poolTutorialArrow;
 };

@@ -2,7 +2,7 @@
 
 #include "core/engine/CDebug.h"
 #include "economy/player/PlayerManager.h"
-#include "menus/tutorial/PlaceLike.h"
+#include "menus/tutorial/MatchTransform.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "menus/tutorial/UIPopupTutorial.h"
 #include "platform/ui/UiTween.h"
@@ -70,13 +70,13 @@ void UIPopupTutorial::LateUpdate() {
 
 void UIPopupTutorial::PlaceOverTarget(const TutorialData& step) {
     const SceneObject* target = TargetOf(step);
-    PlaceLike(*buttonHit->object, target ? *target : *buttonClose->object);
+    MatchTransform(*buttonHit->object, target ? *target : *buttonClose->object);
     if (target && step.BackgroundLayerType == TutorialBackgroundLayerType::LayerCutout) PlaceCutout(*target);
 }
 
 void UIPopupTutorial::PlaceCutout(const SceneObject& target) {
     constexpr Vector2 room{50, 50};
-    PlaceLike(*containerCutout, target);
+    MatchTransform(*containerCutout, target);
     Vector3 scale = containerCutout->LocalScale();
     containerCutout->SetPivot({0.5f, 0.5f});
     containerCutout->SetLocalPosition(SeenFrom(*containerCutout->Parent(), target));

@@ -46,7 +46,7 @@ void SelectCulture() {
 
 }  // namespace
 
-void SpeakAsTheDevice() {
+void ApplyDeviceLocale() {
     SelectLanguage();
     WriteNumbersAs(Locales::Selected().code);
     SelectCulture();

@@ -54,8 +54,8 @@ void Play(Window& window) {
     while (!Application::HasEnded()) {
         window.HandleEvents();
         Clock::time_point now = Clock::now();
-        FrameLoop::RunFrame(std::min(SecondsBetween(last, now), Time::LongestFrame));
-        bool isShown = window.ShowFrame();
+        FrameLoop::RunFrame(std::min(SecondsBetween(last, now), Time::MaxDelta));
+        bool isShown = window.Present();
         last = now;
 
         const Application::Settings& settings = Application::GetSettings();
@@ -90,7 +90,7 @@ void PlayFrames(Window& window, const ProgramArguments& arguments) {
         Web::WaitForAnswers(NetworkTime);
         for (const ProgramArguments::AtFrame& screenshot : arguments.screenshots)
             if (screenshot.frame == frame) Files::Write(screenshot.name, Renderer::ReadScreen().EncodePng());
-        window.ShowFrame();
+        window.Present();
         if (frame == 1) firstFrame = Program::SecondsSinceStart();
     }
     std::printf("first frame after %.2f s, then %.2f ms a frame\n", firstFrame,
@@ -105,7 +105,7 @@ double Program::SecondsSinceStart() {
 
 // Gives the exit code; none when the game wants to start again.
 static std::optional<int> RunToEnd(const std::string& firstScene, const ProgramArguments& arguments) {
-    SpeakAsTheDevice();
+    ApplyDeviceLocale();
     Window window(arguments.width, arguments.height);
     Audio::Open();
     LoadFirstScene(firstScene);

@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "platform/app/Application.h"
-#include "platform/app/KeepingSwap.h"
+#include "platform/app/PartialSwap.h"
 #include "platform/base/Memory.h"
 #include "platform/base/Screen.h"
 #include "platform/draw/Renderer.h"
@@ -21,7 +21,7 @@ struct Window::Handles {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     Application::Settings applied;
-    std::optional<KeepingSwap> keepingSwap;
+    std::optional<PartialSwap> keepingSwap;
     std::vector<SDL_FingerID> fingers;  // on the glass; their place here is the number that the game sees
     bool isMouseHeld = false;
     bool isChangeLarge = false;  // of the last frame
@@ -74,7 +74,7 @@ void ReportWindow(const SDL_WindowEvent& event, SDL_Window* window) {
         SDL_GL_SwapWindow(window);
     }
     // Whatever happened, the player may see an old picture, or nothing.
-    Renderer::ForgetShown();
+    Renderer::InvalidateScreen();
     if (event.event == SDL_WINDOWEVENT_MINIMIZED) Application::ReportPause(true);
     if (event.event == SDL_WINDOWEVENT_RESTORED) Application::ReportPause(false);
 }
@@ -192,8 +192,8 @@ void Window::WaitForEvent() {
     SDL_WaitEventTimeout(nullptr, 500);
 }
 
-bool Window::ShowFrame() {
-    Rect change = Renderer::TakeChange();
+bool Window::Present() {
+    Rect change = Renderer::TakeDirtyRect();
     bool isLarge = change.width * change.height >= Screen::Width() * Screen::Height() / 2;
     bool wasLarge = std::exchange(handles->isChangeLarge, isLarge);
     if (change.width == 0) return false;
@@ -205,6 +205,6 @@ bool Window::ShowFrame() {
     // Only a display waits for the picture. Without one, Mesa's software renderer would keep the shapes of
     // ever more frames that it has not drawn yet.
     if (!HasDisplay()) glFinish();
-    Renderer::ForgetDrawn();
+    Renderer::InvalidateBackBuffer();
     return true;
 }

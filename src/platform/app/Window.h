@@ -15,7 +15,7 @@ public:
 
     void HandleEvents();
     void WaitForEvent();  // while the game is paused
-    bool ShowFrame();     // what has been drawn; false when that is to be seen already
+    bool Present();       // what has been drawn; false when that is to be seen already
 
     static void Resize(int width, int height);  // the open one; without any, the screen of a test
 

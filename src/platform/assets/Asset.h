@@ -33,11 +33,11 @@ struct AssetKind {
 
     std::string type;
     std::string folder;
-    std::vector<std::string> endings;
+    std::vector<std::string> extensions;
     Reader read;
     // Made for scenes and templates that name a missing one, so that authors see the gap. Not every kind has
     // it.
-    std::shared_ptr<Asset> (*standIn)(const std::string& path) = nullptr;
+    std::shared_ptr<Asset> (*placeholder)(const std::string& path) = nullptr;
 
     static bool Register(AssetKind kind);
     static const AssetKind* Find(std::string_view type);

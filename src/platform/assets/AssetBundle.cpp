@@ -47,11 +47,11 @@ std::shared_ptr<AssetBundle> AssetBundle::OpenOrThrow(const std::string& file) {
 
 std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& file) {
     std::shared_ptr<AssetBundle> bundle;
-    Guarded("opening a bundle", [&] { bundle = OpenOrThrow(file); });
+    TryRun("opening a bundle", [&] { bundle = OpenOrThrow(file); });
     return bundle;
 }
 
-std::shared_ptr<BundleOpening> AssetBundle::OpenLater(const std::string& file) {
+std::shared_ptr<BundleOpening> AssetBundle::OpenAsync(const std::string& file) {
     auto opening = std::make_shared<BundleOpening>();
     RunLater([opening, file] { opening->Finish(file); });
     return opening;
@@ -95,7 +95,7 @@ void AssetBundle::AddEntry(uint64_t index) {
     if (slash == path.npos) return;
     for (const AssetKind& kind : AssetKind::All()) {
         if (path.substr(0, slash) != kind.folder) continue;
-        for (const std::string& ending : kind.endings) {
+        for (const std::string& ending : kind.extensions) {
             if (!path.ends_with(ending)) continue;
             size_t start = path.rfind('/') + 1;
             std::string name = path.substr(start, path.size() - ending.size() - start);
@@ -138,11 +138,11 @@ bool AssetBundle::Contains(std::string_view name) const {
 
 std::shared_ptr<Asset> AssetBundle::Load(std::string_view type, std::string_view name) {
     std::shared_ptr<Asset> asset;
-    Guarded("reading from a bundle", [&] { asset = Find(type, name); });
+    TryRun("reading from a bundle", [&] { asset = Find(type, name); });
     return asset;
 }
 
-std::shared_ptr<AssetLoad> AssetBundle::LoadLater(std::string_view type, std::string_view name) {
+std::shared_ptr<AssetLoad> AssetBundle::LoadAsync(std::string_view type, std::string_view name) {
     return ReadLater([bundle = shared_from_this(), type = std::string(type), name = std::string(name)] {
         return bundle->Find(type, name);
     });

@@ -12,7 +12,7 @@
 class AssetBundle;
 
 // A bundle being opened. Its error says why there is none.
-class BundleOpening : public Operation {
+class BundleOpening : public AsyncOperation {
 public:
     std::shared_ptr<AssetBundle> bundle;  // none until done, and when the file is missing or damaged
 
@@ -31,7 +31,7 @@ class AssetBundle : public std::enable_shared_from_this<AssetBundle> {
 public:
     // Opening one that is open gives the same bundle again; it then needs one more Close.
     static std::shared_ptr<AssetBundle> Open(const std::string& file);
-    static std::shared_ptr<BundleOpening> OpenLater(const std::string& file);
+    static std::shared_ptr<BundleOpening> OpenAsync(const std::string& file);
 
     // Destroy: also those who still hold an asset from this bundle lose it.
     enum class Taken { Keep, Destroy };
@@ -44,14 +44,14 @@ public:
 
     // None when there is no asset of this name and type. The type "Asset" takes any.
     std::shared_ptr<Asset> Load(std::string_view type, std::string_view name);
-    std::shared_ptr<AssetLoad> LoadLater(std::string_view type, std::string_view name);
+    std::shared_ptr<AssetLoad> LoadAsync(std::string_view type, std::string_view name);
     template <class T>
     std::shared_ptr<T> Load(std::string_view name) {
         return std::dynamic_pointer_cast<T>(Load(T::AssetType, name));
     }
     template <class T>
-    std::shared_ptr<AssetLoad> LoadLater(std::string_view name) {
-        return LoadLater(T::AssetType, name);
+    std::shared_ptr<AssetLoad> LoadAsync(std::string_view name) {
+        return LoadAsync(T::AssetType, name);
     }
 
     // Makes a bundle of a folder that is laid out like content/; the same files always give the same bundle.

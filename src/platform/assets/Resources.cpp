@@ -31,7 +31,7 @@ std::shared_ptr<Asset> Find(std::string_view type, std::string_view path) {
     if (std::shared_ptr<Asset> asset = AssetBundle::FindForReader(type, path)) return asset;
     for (const AssetKind& kind : AssetKind::All()) {
         if (kind.type != type && type != Asset::AssetType) continue;
-        for (const std::string& ending : kind.endings)
+        for (const std::string& ending : kind.extensions)
             if (std::shared_ptr<Asset> asset = LoadFile(kind, path, ending)) return asset;
     }
     return nullptr;
@@ -41,11 +41,11 @@ std::shared_ptr<Asset> Find(std::string_view type, std::string_view path) {
 
 std::shared_ptr<Asset> Resources::Load(std::string_view type, std::string_view path) {
     std::shared_ptr<Asset> asset;
-    Guarded("loading " + std::string(path), [&] { asset = Find(type, path); });
+    TryRun("loading " + std::string(path), [&] { asset = Find(type, path); });
     return asset;
 }
 
-std::shared_ptr<AssetLoad> Resources::LoadLater(std::string_view type, std::string_view path) {
+std::shared_ptr<AssetLoad> Resources::LoadAsync(std::string_view type, std::string_view path) {
     return ReadLater([type = std::string(type), path = std::string(path)] { return Find(type, path); });
 }
 
@@ -64,13 +64,13 @@ std::vector<std::string> Resources::List(std::string_view type, std::string_view
     std::string root = Folders::Content() + "/" + kind->folder;
     if (!folder.empty()) root = Files::Inside(root, folder);
     for (const std::string& file : Files::ListWithSubfolders(root)) {
-        for (const std::string& ending : kind->endings)
+        for (const std::string& ending : kind->extensions)
             if (file.ends_with(ending)) paths.push_back(prefix + file.substr(0, file.size() - ending.size()));
     }
     return paths;
 }
 
-OperationPtr Resources::ReleaseUnused() {
+AsyncOperationPtr Resources::ReleaseUnused() {
     // Assets go by themselves when their last holder lets go; only their places in the list remain.
     std::erase_if(*known, [](const auto& entry) { return entry.second.expired(); });
     return ReadLater([] { return std::shared_ptr<Asset>(); });

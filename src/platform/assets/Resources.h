@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "platform/assets/Asset.h"
-#include "platform/routine/Operation.h"
+#include "platform/routine/AsyncOperation.h"
 
 // An asset on its way.
-class AssetLoad : public Operation {
+class AssetLoad : public AsyncOperation {
 public:
     std::shared_ptr<Asset> asset;  // none until done, and when there is none of this name and type
 
@@ -28,7 +28,7 @@ public:
 class Resources {
 public:
     static std::shared_ptr<Asset> Load(std::string_view type, std::string_view path);
-    static std::shared_ptr<AssetLoad> LoadLater(std::string_view type, std::string_view path);
+    static std::shared_ptr<AssetLoad> LoadAsync(std::string_view type, std::string_view path);
     static std::vector<std::shared_ptr<Asset>> LoadFolder(std::string_view type, std::string_view folder);
     static std::vector<std::string> List(std::string_view type, std::string_view folder = "");  // paths
 
@@ -37,8 +37,8 @@ public:
         return std::dynamic_pointer_cast<T>(Load(T::AssetType, path));
     }
     template <class T>
-    static std::shared_ptr<AssetLoad> LoadLater(std::string_view path) {
-        return LoadLater(T::AssetType, path);
+    static std::shared_ptr<AssetLoad> LoadAsync(std::string_view path) {
+        return LoadAsync(T::AssetType, path);
     }
     template <class T>
     static std::vector<std::shared_ptr<T>> LoadFolder(std::string_view folder) {
@@ -52,7 +52,7 @@ public:
     static std::vector<std::shared_ptr<Asset>> Loaded(std::string_view type);
 
     // Lets go of what nothing else holds. Done on a later frame.
-    static OperationPtr ReleaseUnused();
+    static AsyncOperationPtr ReleaseUnused();
 
     // How much of a frame later loads may take: High while nobody minds slow frames, as behind a loading
     // cover.

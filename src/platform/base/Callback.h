@@ -63,7 +63,7 @@ public:
         try {
             running->call(std::forward<Args>(args)...);
         } catch (...) {
-            Log::CurrentException(running->ToText());
+            Log::CurrentException(running->ToString());
         }
     }
 
@@ -80,7 +80,7 @@ public:
     }
 
     // For log lines: its name, or whose callback it is.
-    std::string ToText() const { return body ? body->ToText() : ""; }
+    std::string ToString() const { return body ? body->ToString() : ""; }
 
 private:
     struct Body {
@@ -91,9 +91,9 @@ private:
         std::array<char, 16> method{};
         std::string name;
 
-        std::string ToText() const {
+        std::string ToString() const {
             if (!name.empty()) return name;
-            std::string whose = owner ? owner->ToText() : "";
+            std::string whose = owner ? owner->ToString() : "";
             return whose.empty() ? "callback" : "callback of " + whose;
         }
     };

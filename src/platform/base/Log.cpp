@@ -24,7 +24,7 @@ LogState& State() {
 
 const char* Prefix(Log::Level level) {
     switch (level) {
-        case Log::Level::Line: return "";
+        case Log::Level::Info: return "";
         case Log::Level::Warning: return "Warning: ";
         case Log::Level::Notice: return "";
         case Log::Level::Error: return "Error: ";

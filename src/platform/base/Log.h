@@ -8,13 +8,13 @@
 // The platform's own log, for any thread. Always written to the terminal; the last lines can be read back.
 class Log {
 public:
-    enum class Level { Line, Warning, Notice, Error, Exception };  // a notice always shows; nothing is wrong
+    enum class Level { Info, Warning, Notice, Error, Exception };  // a notice always shows; nothing is wrong
     struct Entry {
         Level level;
         std::string text;
     };
 
-    static void Line(std::string_view text) { Write(Level::Line, text); }
+    static void Info(std::string_view text) { Write(Level::Info, text); }
     static void Warning(std::string_view text) { Write(Level::Warning, text); }
     static void Error(std::string_view text) { Write(Level::Error, text); }
     // Logs the exception that is being handled; call it inside a catch block. `where` names what was running.
@@ -31,7 +31,7 @@ public:
 
 // Runs `step`. An error it raises is logged and ends only this step: false.
 template <class Step>
-bool Guarded(std::string_view where, Step&& step) {
+bool TryRun(std::string_view where, Step&& step) {
     try {
         step();
         return true;

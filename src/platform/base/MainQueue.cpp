@@ -38,5 +38,5 @@ void MainQueue::RunPosted() {
         due.swap(Posted().posted);
     }
     for (Work& work : due)
-        if (work.game == PerGameBase::RunNumber()) Guarded("posted work", work.run);
+        if (work.game == PerGameBase::RunNumber()) TryRun("posted work", work.run);
 }

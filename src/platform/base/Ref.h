@@ -19,7 +19,7 @@ public:
     void EndReferences();
     bool HasEnded() const { return !IsCurrent(slot, generation); }
 
-    virtual std::string ToText() const { return ""; }  // for log lines and texts
+    virtual std::string ToString() const { return ""; }  // for log lines and texts
 
 private:
     template <class T>

@@ -15,7 +15,7 @@ public:
 
     // Frames that took longer count as no more: after a hitch the game goes on where it was, instead of
     // leaping ahead.
-    static constexpr double LongestFrame = 0.25;
+    static constexpr double MaxDelta = 0.25;
 
     // The frame loop's own: moves all clocks on by a frame of `realSeconds`.
     static void Advance(double realSeconds);

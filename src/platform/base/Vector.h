@@ -59,17 +59,17 @@ struct Rect {
     constexpr bool Contains(Vector2 p) const {
         return p.x >= x && p.y >= y && p.x < x + width && p.y < y + height;
     }
-    constexpr bool Touches(const Rect& o) const {
+    constexpr bool Intersects(const Rect& o) const {
         return x < o.x + o.width && o.x < x + width && y < o.y + o.height && o.y < y + height;
     }
     // What lies in both; without width or height when they lie apart.
-    constexpr Rect Overlap(const Rect& o) const {
+    constexpr Rect Intersection(const Rect& o) const {
         float left = std::max(x, o.x), bottom = std::max(y, o.y);
         return {left, bottom, std::max(0.0f, std::min(x + width, o.x + o.width) - left),
                 std::max(0.0f, std::min(y + height, o.y + o.height) - bottom)};
     }
     // The smallest one with both in it.
-    constexpr Rect With(const Rect& o) const {
+    constexpr Rect Union(const Rect& o) const {
         float left = std::min(x, o.x), bottom = std::min(y, o.y);
         return {left, bottom, std::max(x + width, o.x + o.width) - left,
                 std::max(y + height, o.y + o.height) - bottom};

@@ -25,7 +25,7 @@ std::string Install::Identifier() {
     if (!isInFile) identifier = Preferences::GetText(key);
     if (identifier.empty()) identifier = MakeIdentifier();
     Preferences::SetText(key, identifier);  // goes to the disk with the next flush
-    if (!isInFile) Guarded("keeping the device's identifier", [&] { Files::Write(file, identifier); });
+    if (!isInFile) TryRun("keeping the device's identifier", [&] { Files::Write(file, identifier); });
     return identifier;
 }
 
@@ -41,6 +41,6 @@ std::string Install::Proof() {
         using std::filesystem::perms;
         std::filesystem::permissions(file, perms::owner_read | perms::owner_write);
     };
-    *unsaved = Guarded("keeping the device's proof", keep) ? "" : proof;
+    *unsaved = TryRun("keeping the device's proof", keep) ? "" : proof;
     return proof;
 }

@@ -10,7 +10,7 @@ namespace {
 std::vector<Locale> ReadLocales() {
     std::vector<Locale> locales;
     std::string file = Folders::Content() + "/strings/locales.json";
-    Guarded(file, [&] {
+    TryRun(file, [&] {
         std::optional<std::string> text = Files::Read(file);
         if (!text) return;
         Json json = Json::ParseContent(*text);

@@ -78,7 +78,7 @@ public:
         if (lock.IsTaken()) {
             obstacle = Preferences::Obstacle::OtherRun;
             Log::Warning("Another run uses the preferences: this one keeps nothing");
-        } else if (!Guarded("reading the preferences", [this] { values = file.Load(); })) {
+        } else if (!TryRun("reading the preferences", [this] { values = file.Load(); })) {
             obstacle = Preferences::Obstacle::Unreadable;
         }
     }

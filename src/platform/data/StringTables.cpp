@@ -28,7 +28,7 @@ std::vector<std::string> ListTables() {
 
 Table ReadTable(const std::string& name) {
     Table table;
-    Guarded("strings/" + name, [&] {
+    TryRun("strings/" + name, [&] {
         std::optional<std::string> text = Files::Read(Files::Inside(TextsFolder(), name));
         if (!text) return;
         Json json = Json::ParseContent(*text);

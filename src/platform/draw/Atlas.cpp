@@ -49,23 +49,23 @@ bool Atlas::Send(const Pixels& pixels, Edge edge, bool alone, Arrival& arrival) 
         return true;
     }
 
-    if (!IsCurrent(arrival.place)) {
+    if (!IsCurrent(arrival.region)) {
         arrival = {MakeOwnPage(pixels)};
         bytesLeft -= rowBytes * pixels.height;  // takes as long as filling it
         if (bytesLeft <= 0) return false;
     }
     int end = std::min(arrival.rows + bytesLeft / rowBytes + 1, pixels.height);
-    GpuTexture::Of(*PageOf(arrival.place)).WriteRows(0, 0, pixels, arrival.rows, end);
+    GpuTexture::Of(*PageOf(arrival.region)).WriteRows(0, 0, pixels, arrival.rows, end);
     bytesLeft -= rowBytes * (end - arrival.rows);
     arrival.rows = end;
     return end == pixels.height;
 }
 
-Atlas::Place Atlas::Add(const Pixels& pixels, Edge edge, bool alone) {
+Atlas::Region Atlas::Add(const Pixels& pixels, Edge edge, bool alone) {
     if (NeedsPage(pixels, alone)) {
-        Place place = MakeOwnPage(pixels);
-        GpuTexture::Of(*PageOf(place)).Write(0, 0, pixels);
-        return place;
+        Region region = MakeOwnPage(pixels);
+        GpuTexture::Of(*PageOf(region)).Write(0, 0, pixels);
+        return region;
     }
 
     int x, y, number = -1;
@@ -94,7 +94,7 @@ const Texture* Atlas::White(uint32_t preferredId, Vector2& uv) {
 }
 
 // For a picture that fills it, as soon as it is sent.
-Atlas::Place Atlas::MakeOwnPage(const Pixels& pixels) {
+Atlas::Region Atlas::MakeOwnPage(const Pixels& pixels) {
     int page = MakePage(pixels.width, pixels.height, false);
     return {page, pages[page].generation, {0, 0, 1, 1}};
 }

@@ -12,7 +12,7 @@
 // itself.
 class Atlas {
 public:
-    struct Place {
+    struct Region {
         int page = 0;
         uint32_t generation = 0;  // 0 is never current
         Rect part;                // 0..1, upper left origin
@@ -22,25 +22,25 @@ public:
         Transparent,  // letters: they fade out
     };
 
-    Place Add(const Pixels& pixels, Edge edge, bool alone = false);
+    Region Add(const Pixels& pixels, Edge edge, bool alone = false);
 
     // The same for what can wait: sends a part, as much as a frame has time for. False until all is there.
     struct Arrival {
-        Place place;
+        Region region;
         int rows = 0;
     };
     bool Send(const Pixels& pixels, Edge edge, bool alone, Arrival& arrival);
     static bool NeedsPage(const Pixels& pixels, bool alone);  // of its own
 
     // False when it has to be added again. Counts as a use of its page.
-    bool IsCurrent(const Place& place) {
-        if (size_t(place.page) >= pages.size()) return false;
-        Page& page = pages[place.page];
-        if (page.generation != place.generation) return false;
+    bool IsCurrent(const Region& region) {
+        if (size_t(region.page) >= pages.size()) return false;
+        Page& page = pages[region.page];
+        if (page.generation != region.generation) return false;
         page.lastUse = frame;
         return true;
     }
-    const Texture* PageOf(const Place& place) const { return pages[place.page].texture.get(); }
+    const Texture* PageOf(const Region& region) const { return pages[region.page].texture.get(); }
 
     // A white point in the given texture when that is a shared page, else in any.
     const Texture* White(uint32_t preferredId, Vector2& uv);
@@ -63,7 +63,7 @@ private:
         std::vector<Shelf> shelves;
     };
 
-    Place MakeOwnPage(const Pixels& pixels);
+    Region MakeOwnPage(const Pixels& pixels);
     int MakeSharedPage();
     int MakePage(int width, int height, bool isShared);
     int FindOldPage() const;

@@ -22,9 +22,9 @@ float Within(const Rect& area, Side side, Vector2 p) {
 }
 
 // Always measured from the corner inside, so that both ends of an upright edge come out exactly alike.
-Corner Cut(const Corner& inside, const Corner& outside, float within, float beyond) {
+GpuVertex Cut(const GpuVertex& inside, const GpuVertex& outside, float within, float beyond) {
     float t = within / (within - beyond);
-    Corner cut;
+    GpuVertex cut;
     cut.position = inside.position + (outside.position - inside.position) * t;
     cut.uv = inside.uv + (outside.uv - inside.uv) * t;
     for (int i = 0; i < 4; ++i)
@@ -32,13 +32,13 @@ Corner Cut(const Corner& inside, const Corner& outside, float within, float beyo
     return cut;
 }
 
-std::array<Corner, 4> CornersOf(const Matrix& place, const Rect& rect, const Rect& part) {
+std::array<GpuVertex, 4> CornersOf(const Matrix& transform, const Rect& rect, const Rect& part) {
     float right = rect.x + rect.width, top = rect.y + rect.height;
     float partRight = part.x + part.width, partBottom = part.y + part.height;
-    return {{{Vector2(place.Point({rect.x, rect.y})), {part.x, partBottom}},
-             {Vector2(place.Point({right, rect.y})), {partRight, partBottom}},
-             {Vector2(place.Point({right, top})), {partRight, part.y}},
-             {Vector2(place.Point({rect.x, top})), {part.x, part.y}}}};
+    return {{{Vector2(transform.Point({rect.x, rect.y})), {part.x, partBottom}},
+             {Vector2(transform.Point({right, rect.y})), {partRight, partBottom}},
+             {Vector2(transform.Point({right, top})), {partRight, part.y}},
+             {Vector2(transform.Point({rect.x, top})), {part.x, part.y}}}};
 }
 
 }  // namespace
@@ -50,14 +50,14 @@ void Batch::SetList(DrawList* target) {
 }
 
 void Batch::Use(TextureState texture, const Material* material) {
-    addsLight = material && material->shader.empty();
-    State next{texture, mask, addsLight ? nullptr : material};
+    additive = material && material->shader.empty();
+    State next{texture, mask, additive ? nullptr : material};
     if (next == current) return;
     EndRun();
     current = next;
 }
 
-bool Batch::IsOutside(const Corner* shape, int count) const {
+bool Batch::IsOutside(const GpuVertex* shape, int count) const {
     if (clip.width <= 0 || clip.height <= 0) return true;  // it may lie anywhere, even beside the target
     for (Side side : {Left, Bottom, Right, Top}) {
         bool anyInside = false;
@@ -67,23 +67,23 @@ bool Batch::IsOutside(const Corner* shape, int count) const {
     return false;
 }
 
-bool Batch::IsOutside(const Matrix& place, const Rect& rect) const {
-    return IsOutside(CornersOf(place, rect, {}).data(), 4);
+bool Batch::IsOutside(const Matrix& transform, const Rect& rect) const {
+    return IsOutside(CornersOf(transform, rect, {}).data(), 4);
 }
 
-void Batch::AddRect(const Matrix& place, const Rect& rect, const Rect& part, Color color, bool isOpaque) {
-    std::array<Corner, 4> shape = CornersOf(place, rect, part);
+void Batch::AddRect(const Matrix& transform, const Rect& rect, const Rect& part, Color color, bool isOpaque) {
+    std::array<GpuVertex, 4> shape = CornersOf(transform, rect, part);
     shape[0].SetColor(color);
     for (int i = 1; i < 4; ++i) std::copy_n(shape[0].color, 4, shape[i].color);
     int quad = int(list->corners.size()) / 4;
     Add(shape.data(), 4);
-    bool isUpright = place.x.y == 0 && place.y.x == 0;
-    bool isPlain = !current.material && !current.mask.id && !addsLight && shape[0].color[3] == 255;
+    bool isUpright = transform.x.y == 0 && transform.y.x == 0;
+    bool isPlain = !current.material && !current.mask.id && !additive && shape[0].color[3] == 255;
     if (isOpaque && isUpright && isPlain && quad + 1 == int(list->corners.size()) / 4)
         list->covers.push_back(quad);
 }
 
-void Batch::Add(const Corner* shape, int count) {
+void Batch::Add(const GpuVertex* shape, int count) {
     float right = clip.x + clip.width, top = clip.y + clip.height;
     bool isWhole = true;
     for (int i = 0; i < count; ++i) {
@@ -93,16 +93,16 @@ void Batch::Add(const Corner* shape, int count) {
     isWhole ? AddWhole(shape, count) : AddClipped(shape, count);
 }
 
-void Batch::AddClipped(const Corner* shape, int count) {
+void Batch::AddClipped(const GpuVertex* shape, int count) {
     if (IsOutside(shape, count)) return;
     constexpr int most = 16;
-    Corner buffers[2][most];
-    const Corner* from = shape;
+    GpuVertex buffers[2][most];
+    const GpuVertex* from = shape;
     for (Side side : {Left, Bottom, Right, Top}) {
-        Corner* to = buffers[side % 2];
+        GpuVertex* to = buffers[side % 2];
         int kept = 0;
         for (int i = 0; i < count && kept < most - 2; ++i) {
-            const Corner &a = from[i], &b = from[(i + 1) % count];
+            const GpuVertex &a = from[i], &b = from[(i + 1) % count];
             float withinA = Within(clip, side, a.position), withinB = Within(clip, side, b.position);
             if (withinA >= 0) to[kept++] = a;
             if (withinA > 0 && withinB < 0) to[kept++] = Cut(a, b, withinA, withinB);
@@ -115,16 +115,16 @@ void Batch::AddClipped(const Corner* shape, int count) {
 }
 
 // A fan of quads; the last one may be a triangle.
-void Batch::AddWhole(const Corner* shape, int count) {
+void Batch::AddWhole(const GpuVertex* shape, int count) {
     for (int i = 1; i + 1 < count; i += 2) {
         for (int corner : {0, i, i + 1, std::min(i + 2, count - 1)}) {
             list->corners.push_back(shape[corner]);
-            if (addsLight) list->corners.back().color[3] = 0;  // takes nothing from what lies below
+            if (additive) list->corners.back().color[3] = 0;  // takes nothing from what lies below
         }
     }
 }
 
-void Batch::AddSolid(std::span<const SolidCorner> solid) {
+void Batch::AddSolid(std::span<const GpuSolidVertex> solid) {
     EndRun();
     int first = int(list->solid.size());
     list->solid.insert(list->solid.end(), solid.begin(), solid.end());

@@ -20,12 +20,12 @@ public:
 
     // A material without a shader adds its colour to what lies below.
     void Use(TextureState texture, const Material* material);
-    bool IsOutside(const Matrix& place, const Rect& rect) const;
-    void Add(const Corner* corners, int count);  // around a convex shape
+    bool IsOutside(const Matrix& transform, const Rect& rect) const;
+    void Add(const GpuVertex* corners, int count);  // around a convex shape
     // `part` of the texture (0..1, upper left origin) on a rectangle.
-    void AddRect(const Matrix& place, const Rect& rect, const Rect& part, Color color,
+    void AddRect(const Matrix& transform, const Rect& rect, const Rect& part, Color color,
                  bool isOpaque = false);  // the part is; the colour may still let something through
-    void AddSolid(std::span<const SolidCorner> corners);  // three each, without clipping
+    void AddSolid(std::span<const GpuSolidVertex> corners);  // three each, without clipping
 
 private:
     struct State {
@@ -34,9 +34,9 @@ private:
         bool operator==(const State&) const = default;
     };
 
-    bool IsOutside(const Corner* corners, int count) const;
-    void AddClipped(const Corner* corners, int count);
-    void AddWhole(const Corner* corners, int count);
+    bool IsOutside(const GpuVertex* corners, int count) const;
+    void AddClipped(const GpuVertex* corners, int count);
+    void AddWhole(const GpuVertex* corners, int count);
     void EndRun();
     void AddRun(int first, int count, bool isSolid);
 
@@ -44,7 +44,7 @@ private:
     DrawList* list = nullptr;
     int runStart = 0;
     State current;
-    bool addsLight = false;  // ends no run
+    bool additive = false;  // ends no run
     TextureState mask;
     Rect clip;
 };

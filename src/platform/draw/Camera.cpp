@@ -88,13 +88,13 @@ bool ScreenPoint::ToWorld(const SceneObject* rect, Vector2 screen, const Camera*
     // The ray through the point, and where it meets the plane that the rectangle lies in.
     Vector3 start = camera ? camera->ScreenToWorld({screen.x, screen.y, 0}) : Vector3(screen);
     Vector3 direction = camera ? camera->ScreenToWorld({screen.x, screen.y, 1}) - start : Vector3{0, 0, 1};
-    const Matrix& place = rect->LocalToWorld();
-    Vector3 normal = Cross(place.x, place.y);
+    const Matrix& transform = rect->LocalToWorld();
+    Vector3 normal = Cross(transform.x, transform.y);
     float steepness = Dot(normal, direction);
     if (std::abs(steepness) <= 1e-6f * normal.Length())
         return false;  // seen from its edge, or without any size
 
-    world = start + direction * (Dot(normal, place.origin - start) / steepness);
+    world = start + direction * (Dot(normal, transform.origin - start) / steepness);
     return true;
 }
 

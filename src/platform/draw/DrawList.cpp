@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "platform/draw/Fingerprint.h"
+#include "platform/draw/Hash.h"
 
-void Corner::SetColor(Color c) {
+void GpuVertex::SetColor(Color c) {
     float alpha = std::clamp(c.a, 0.0f, 1.0f) * 255;
     color[0] = uint8_t(std::clamp(c.r, 0.0f, 1.0f) * alpha + 0.5f);
     color[1] = uint8_t(std::clamp(c.g, 0.0f, 1.0f) * alpha + 0.5f);
@@ -21,8 +21,8 @@ void DrawList::Begin(Vector2 newSize, Color newClear) {
     solid.clear();
 }
 
-uint64_t DrawList::LookOf(const DrawRun& run) const {
-    Fingerprint look;
+uint64_t DrawList::LookOf(const DrawCommand& run) const {
+    Hash look;
     look.Add(run.texture.content);
     look.Add(run.mask.content);
     look.Add(reinterpret_cast<uintptr_t>(run.program));
@@ -32,10 +32,10 @@ uint64_t DrawList::LookOf(const DrawRun& run) const {
 }
 
 uint64_t DrawList::Content() const {
-    Fingerprint content;
+    Hash content;
     content.Add(std::span(&size, 1));
     content.Add(std::span(&clear, 1));
-    for (const DrawRun& run : runs) {
+    for (const DrawCommand& run : runs) {
         content.Add(LookOf(run));
         content.Add(uint64_t(run.count));
     }

@@ -9,7 +9,7 @@
 class ShaderProgram;
 
 // A corner as the graphics card reads it.
-struct Corner {
+struct GpuVertex {
     Vector2 position;
     Vector2 uv;
     uint8_t color[4] = {};  // premultiplied
@@ -17,8 +17,8 @@ struct Corner {
     void SetColor(Color straight);
 };
 
-struct SolidCorner {
-    Corner corner;
+struct GpuSolidVertex {
+    GpuVertex corner;
     float depth;  // -1 is nearest, 1 furthest
 };
 
@@ -30,7 +30,7 @@ struct TextureState {
 };
 
 // Shapes in a row that share texture and material.
-struct DrawRun {
+struct DrawCommand {
     TextureState texture, mask;
     ShaderProgram* program = nullptr;
     std::vector<float> settings;  // the program's
@@ -46,14 +46,14 @@ struct DrawList {
     bool rowsFromTop = false;
     bool hasDepth = false;
     Color clear;
-    std::vector<DrawRun> runs;
-    std::vector<Corner> corners;  // four for each quad
-    std::vector<int> covers;      // upright quads that hide all below them
-    std::vector<SolidCorner> solid;
+    std::vector<DrawCommand> runs;
+    std::vector<GpuVertex> corners;  // four for each quad
+    std::vector<int> covers;         // upright quads that hide all below them
+    std::vector<GpuSolidVertex> solid;
 
     void Begin(Vector2 size, Color clear);  // empty again
 
     // Numbers that are equal only when the same is to be seen.
-    uint64_t LookOf(const DrawRun& run) const;  // without the places of its quads
+    uint64_t LookOf(const DrawCommand& run) const;  // without the places of its quads
     uint64_t Content() const;
 };

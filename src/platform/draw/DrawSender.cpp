@@ -11,16 +11,16 @@ namespace {
 // than it takes in one go.
 constexpr int QuadsInCall = 170;
 
-const void* Place(size_t offset) {
+const void* Offset(size_t offset) {
     return reinterpret_cast<const void*>(offset);
 }
 
-// Tells where the corners lie in the bound buffer, whose elements begin with a Corner.
+// Tells where the corners lie in the bound buffer, whose elements begin with a GpuVertex.
 void SetAttributes(size_t start, size_t cornerSize) {
     auto stride = GLsizei(cornerSize);
-    glVertexAttribPointer(0, 2, GL_FLOAT, false, stride, Place(start + offsetof(Corner, position)));
-    glVertexAttribPointer(1, 2, GL_FLOAT, false, stride, Place(start + offsetof(Corner, uv)));
-    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, stride, Place(start + offsetof(Corner, color)));
+    glVertexAttribPointer(0, 2, GL_FLOAT, false, stride, Offset(start + offsetof(GpuVertex, position)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, false, stride, Offset(start + offsetof(GpuVertex, uv)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, stride, Offset(start + offsetof(GpuVertex, color)));
 }
 
 template <class T>
@@ -29,7 +29,7 @@ void Upload(uint32_t buffer, const std::vector<T>& items) {
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(items.size() * sizeof(T)), items.data(), GL_STREAM_DRAW);
 }
 
-bool Touches(const Corner* quad, const Rect& area) {
+bool Intersects(const GpuVertex* quad, const Rect& area) {
     auto [left, right] =
         std::minmax({quad[0].position.x, quad[1].position.x, quad[2].position.x, quad[3].position.x});
     auto [bottom, top] =
@@ -60,7 +60,7 @@ void DrawSender::Send(const DrawList& list) {
     glClear(GL_COLOR_BUFFER_BIT | (list.hasDepth ? GL_DEPTH_BUFFER_BIT : 0));
     Upload(cornerBuffer, list.corners);
     if (!list.solid.empty()) Upload(solidBuffer, list.solid);
-    for (const DrawRun& run : list.runs) {
+    for (const DrawCommand& run : list.runs) {
         Prepare(list, run, *run.program);
         run.isSolid ? DrawSolid(run) : DrawQuads(list, run);
     }
@@ -69,20 +69,20 @@ void DrawSender::Send(const DrawList& list) {
 void DrawSender::SendPart(const DrawList& list, const Rect& area) {
     part.Begin(list.size, list.clear);
     part.solid = list.solid;
-    for (const DrawRun& run : list.runs) AddToPart(list, run, area);
+    for (const DrawCommand& run : list.runs) AddToPart(list, run, area);
     glEnable(GL_SCISSOR_TEST);
     glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
     Send(part);
     glDisable(GL_SCISSOR_TEST);
 }
 
-void DrawSender::AddToPart(const DrawList& list, const DrawRun& run, const Rect& area) {
+void DrawSender::AddToPart(const DrawList& list, const DrawCommand& run, const Rect& area) {
     if (run.isSolid) return part.runs.push_back(run);
 
     int first = int(part.corners.size()) / 4, next = first;
     for (int quad = run.first; quad < run.first + run.count; ++quad) {
-        const Corner* corners = &list.corners[size_t(quad) * 4];
-        if (!Touches(corners, area)) continue;
+        const GpuVertex* corners = &list.corners[size_t(quad) * 4];
+        if (!Intersects(corners, area)) continue;
         part.corners.insert(part.corners.end(), corners, corners + 4);
         if (std::binary_search(list.covers.begin(), list.covers.end(), quad)) part.covers.push_back(next);
         ++next;
@@ -94,7 +94,7 @@ void DrawSender::AddToPart(const DrawList& list, const DrawRun& run, const Rect&
 }
 
 // Program and textures.
-void DrawSender::Prepare(const DrawList& list, const DrawRun& run, ShaderProgram& program) {
+void DrawSender::Prepare(const DrawList& list, const DrawCommand& run, ShaderProgram& program) {
     float up = list.rowsFromTop ? -1 : 1;
     const float toTarget[4] = {2 / list.size.x, up * 2 / list.size.y, -1, -up};
     const float maskPlace[4] = {1 / list.size.x, -up / list.size.y, 0, list.rowsFromTop ? 0.0f : 1.0f};
@@ -107,19 +107,19 @@ void DrawSender::Prepare(const DrawList& list, const DrawRun& run, ShaderProgram
     glBindTexture(GL_TEXTURE_2D, run.texture.id);
 }
 
-DrawSender::Shortcut DrawSender::ShortcutFor(const DrawList& list, const DrawRun& run, int quad) {
+DrawSender::Shortcut DrawSender::ShortcutFor(const DrawList& list, const DrawCommand& run, int quad) {
     constexpr float large = 128 * 128;  // pixels; for smaller ones another call costs more than it saves
-    const Corner* corners = &list.corners[size_t(quad) * 4];
+    const GpuVertex* corners = &list.corners[size_t(quad) * 4];
     Vector2 across = corners[2].position - corners[0].position;
     if (std::abs(across.x * across.y) < large || !run.isPlain) return {};
-    auto isWhite = [](const Corner& corner) {
+    auto isWhite = [](const GpuVertex& corner) {
         return std::all_of(corner.color, corner.color + 4, [](int part) { return part == 255; });
     };
     return {std::binary_search(list.covers.begin(), list.covers.end(), quad),
             std::all_of(corners, corners + 4, isWhite)};
 }
 
-void DrawSender::DrawQuads(const DrawList& list, const DrawRun& run) {
+void DrawSender::DrawQuads(const DrawList& list, const DrawCommand& run) {
     for (int first = run.first, end = run.first + run.count; first < end;) {
         Shortcut shortcut = ShortcutFor(list, run, first);
         int next = first + 1;
@@ -137,15 +137,16 @@ void DrawSender::DrawQuads(int first, int end) {
     glBindBuffer(GL_ARRAY_BUFFER, cornerBuffer);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
     for (; first < end; first += QuadsInCall) {
-        SetAttributes(size_t(first) * 4 * sizeof(Corner), sizeof(Corner));
+        SetAttributes(size_t(first) * 4 * sizeof(GpuVertex), sizeof(GpuVertex));
         glDrawElements(GL_TRIANGLES, std::min(end - first, QuadsInCall) * 6, GL_UNSIGNED_SHORT, nullptr);
     }
 }
 
-void DrawSender::DrawSolid(const DrawRun& run) {
+void DrawSender::DrawSolid(const DrawCommand& run) {
     glBindBuffer(GL_ARRAY_BUFFER, solidBuffer);
-    SetAttributes(0, sizeof(SolidCorner));
-    glVertexAttribPointer(3, 1, GL_FLOAT, false, sizeof(SolidCorner), Place(offsetof(SolidCorner, depth)));
+    SetAttributes(0, sizeof(GpuSolidVertex));
+    glVertexAttribPointer(3, 1, GL_FLOAT, false, sizeof(GpuSolidVertex),
+                          Offset(offsetof(GpuSolidVertex, depth)));
     glEnableVertexAttribArray(3);
     glEnable(GL_DEPTH_TEST);
     glDrawArrays(GL_TRIANGLES, run.first, run.count);

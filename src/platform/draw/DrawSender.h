@@ -22,13 +22,13 @@ private:
         bool isUntinted = false;  // the picture's own colours
         bool operator==(const Shortcut&) const = default;
     };
-    static Shortcut ShortcutFor(const DrawList& list, const DrawRun& run, int quad);
+    static Shortcut ShortcutFor(const DrawList& list, const DrawCommand& run, int quad);
 
-    void AddToPart(const DrawList& list, const DrawRun& run, const Rect& area);
-    void Prepare(const DrawList& list, const DrawRun& run, ShaderProgram& program);
-    void DrawQuads(const DrawList& list, const DrawRun& run);
+    void AddToPart(const DrawList& list, const DrawCommand& run, const Rect& area);
+    void Prepare(const DrawList& list, const DrawCommand& run, ShaderProgram& program);
+    void DrawQuads(const DrawList& list, const DrawCommand& run);
     void DrawQuads(int first, int end);
-    void DrawSolid(const DrawRun& run);
+    void DrawSolid(const DrawCommand& run);
 
     uint32_t cornerBuffer = 0, solidBuffer = 0, indexBuffer = 0;
     ShaderProgram untinted{nullptr, false, false};

@@ -24,7 +24,7 @@ struct Font {
     hb_font_t* shaping = nullptr;
     FT_Face drawing = nullptr;  // opened when its first glyph is drawn
     float drawingSize = 0;
-    float unitsPerEm = 1000, ascent = 0, descent = 0;  // the latter as in FamilyOfFonts
+    float unitsPerEm = 1000, ascent = 0, descent = 0;  // the latter as in FontFamily
 };
 
 // Font files never change while the program runs, so all games of a test run share them until its end.
@@ -79,7 +79,7 @@ std::string FindFile(const std::string& name) {
 // Adds the font of this file to `family`.
 void AddFont(const std::string& name, std::vector<uint32_t>& family) {
     std::string file;
-    if (!Guarded("fonts.json", [&] { file = FindFile(name); })) return;
+    if (!TryRun("fonts.json", [&] { file = FindFile(name); })) return;
     auto opened =
         std::find_if(fonts.begin(), fonts.end(), [&](const auto& font) { return font->file == file; });
     if (opened == fonts.end()) {
@@ -93,11 +93,11 @@ void AddFont(const std::string& name, std::vector<uint32_t>& family) {
 // fonts.json: {"body": {"regular": "A.ttf", "bold": "B.ttf", "ascent": 1, "descent": 0.2}, ...,
 //              "fallback": ["C.ttf", ...]}
 struct Families {
-    std::map<std::string, Fonts::FamilyOfFonts> byName;
+    std::map<std::string, Fonts::FontFamily> byName;
 
     Families() {
         std::string file = Folders::Content() + "/fonts.json";
-        Guarded(file, [&] { Read(Json::ParseContent(Files::Read(file).value_or("{}"))); });
+        TryRun(file, [&] { Read(Json::ParseContent(Files::Read(file).value_or("{}"))); });
         if (byName.empty()) Log::Error(file + " names no font: texts stay invisible");
     }
 
@@ -109,7 +109,7 @@ struct Families {
                 if (name.AsText()) AddFont(*name.AsText(), fallback);
         for (const auto& [name, members] : *json.AsObject()) {
             if (!members.AsObject()) continue;
-            Fonts::FamilyOfFonts& family = byName[name];
+            Fonts::FontFamily& family = byName[name];
             Add(members.Find("regular"), family.regular, fallback);
             Add(members.Find("bold"), family.bold, family.regular);
             if (family.regular.empty()) continue;
@@ -143,14 +143,14 @@ FT_Face OpenForDrawing(Font& font) {
 
 }  // namespace
 
-const Fonts::FamilyOfFonts& Fonts::Family(const std::string& name) {
+const Fonts::FontFamily& Fonts::Family(const std::string& name) {
     auto& all = families->byName;
     auto found = all.find(name);
     if (found != all.end()) return found->second;
 
     // Said once: from now on the name stands for the plain font.
     if (!all.empty()) Log::Error("There is no font '" + name + "' in fonts.json");
-    FamilyOfFonts plain = all.contains("body") ? all["body"] : FamilyOfFonts();
+    FontFamily plain = all.contains("body") ? all["body"] : FontFamily();
     return all[name] = std::move(plain);
 }
 

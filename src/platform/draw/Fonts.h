@@ -12,11 +12,11 @@ struct hb_font_t;
 // folders.
 class Fonts {
 public:
-    struct FamilyOfFonts {
+    struct FontFamily {
         std::vector<uint32_t> regular, bold;  // those to try for a letter, best first
         float ascent = 0, descent = 0;        // of its lines, both positive, for a size of 1
     };
-    static const FamilyOfFonts& Family(const std::string& name);
+    static const FontFamily& Family(const std::string& name);
 
     static hb_font_t* ForShaping(uint32_t font);  // in font units
     static float UnitsPerEm(uint32_t font);

@@ -13,7 +13,7 @@ std::shared_ptr<Asset> ReadMaterial(const std::string&, const std::string&, std:
     if (!json.AsObject()) throw std::runtime_error("expected {\"shader\": \"NAME\", ...}");
 
     auto material = std::make_shared<Material>();
-    if (json.Find("addsLight")) return material;  // needs no shader
+    if (json.Find("additive")) return material;  // needs no shader
     for (const auto& [name, value] : *json.AsObject()) {
         if (name == "shader" && value.AsText()) {
             material->shaderFile =

@@ -6,7 +6,7 @@
 #include "platform/assets/Asset.h"
 
 // How something is drawn: a shader and its settings. content/materials/NAME.json names the shader, which lies
-// beside it as NAME.glsl, and the settings' starting values; or it says "addsLight" and needs none. Shared by
+// beside it as NAME.glsl, and the settings' starting values; or it says "additive" and needs none. Shared by
 // all who use it; take a Copy to change one alone.
 class Material : public Asset {
 public:

@@ -32,7 +32,7 @@ void AddSoftSide(std::vector<SolidVertex>& vertices, SolidVertex a, SolidVertex 
 }
 
 // Without them the outline looks like stairs.
-void AddSoftSides(std::vector<SolidVertex>& vertices) {
+void AddAntialiasedEdges(std::vector<SolidVertex>& vertices) {
     size_t count = vertices.size();
     vertices.reserve(count * 7);
     for (size_t i = 0; i < count; i += 3)
@@ -48,8 +48,8 @@ struct MeshRenderer::Face {
     Vector3 corners[3];
     Vector3 normal, toViewer;
 
-    Face(const Matrix& place, const Vector3* inMesh, Vector3 viewer) : toViewer(viewer) {
-        for (int i = 0; i < 3; ++i) corners[i] = place.Point(inMesh[i]);
+    Face(const Matrix& transform, const Vector3* inMesh, Vector3 viewer) : toViewer(viewer) {
+        for (int i = 0; i < 3; ++i) corners[i] = transform.Point(inMesh[i]);
         normal = Unit(Cross(corners[2] - corners[0], corners[1] - corners[0]));
     }
     bool IsSeen() const { return Dot(normal, toViewer) > 0; }
@@ -104,6 +104,6 @@ void MeshRenderer::Draw(const Matrix& view, float alpha) {
             vertices.push_back({seen, shade});
         }
     }
-    AddSoftSides(vertices);
+    AddAntialiasedEdges(vertices);
     Renderer::DrawSolid(vertices, material.get());
 }

@@ -42,9 +42,9 @@ void Particles::Clear() {
 
 void Particles::Emit(int count) {
     for (; count > 0 && Count() < maximum; --count) {
-        Vector2 place = area * Vector2{random.Value() - 0.5f, random.Value() - 0.5f};
+        Vector2 position = area * Vector2{random.Value() - 0.5f, random.Value() - 0.5f};
         Vector2 flight = TowardsDegrees(direction + spread * (random.Value() - 0.5f)) * Pick(speed);
-        Particle particle{place, flight, 0, Pick(lifetime), Pick(size), 0, Pick(spin), color};
+        Particle particle{position, flight, 0, Pick(lifetime), Pick(size), 0, Pick(spin), color};
         if (!followsObject) {
             const Matrix& toWorld = object->LocalToWorld();
             particle.position = toWorld.Point(particle.position);
@@ -112,8 +112,8 @@ void Particles::Draw(const Matrix& view, float alpha) {
         float length = particle.size * (1 + (endSize - 1) * life);
         Color shown = particle.color * colorOverLife.Evaluate(life);
         float rotation = pointsAhead ? DegreesOf(particle.velocity) : particle.rotation;
-        Matrix place = space * Matrix::Place(particle.position, {0, 0, rotation}, {1, 1, 1});
-        Renderer::DrawSprite(sprite.get(), place, {-length / 2, -length / 2, length, length},
+        Matrix transform = space * Matrix::TRS(particle.position, {0, 0, rotation}, {1, 1, 1});
+        Renderer::DrawSprite(sprite.get(), transform, {-length / 2, -length / 2, length, length},
                              shown.WithAlpha(shown.a * alpha), material.get());
     }
 }

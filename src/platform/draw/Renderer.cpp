@@ -10,12 +10,12 @@
 
 #include "platform/draw/Atlas.h"
 #include "platform/draw/Batch.h"
+#include "platform/draw/DirtyRegions.h"
 #include "platform/draw/DrawSender.h"
 #include "platform/draw/GpuTexture.h"
-#include "platform/draw/ScreenTiles.h"
 #include "platform/draw/ShaderProgram.h"
-#include "platform/draw/ShaderRehearsal.h"
-#include "platform/draw/SpritePlaces.h"
+#include "platform/draw/ShaderWarmup.h"
+#include "platform/draw/SpriteCache.h"
 #include "platform/draw/TextDrawing.h"
 
 namespace {
@@ -35,12 +35,12 @@ struct State {
     Batch batch{programs};
     TextDrawing texts{atlas, batch};
     DrawSender sender;
-    ShaderRehearsal rehearsal;
+    ShaderWarmup rehearsal;
     std::vector<Target> targets;
     DrawList screen;  // the last frame
-    ScreenTiles tiles;
+    DirtyRegions tiles;
     bool keepsScreen = false;  // the last frame can still be read and be drawn over
-    Rect change;               // see TakeChange
+    Rect change;               // see TakeDirtyRect
     int runs = 0, drawCalls = 0;
 };
 
@@ -77,7 +77,7 @@ void DrawScreen() {
     std::vector<Rect> changed = state->tiles.Update(state->screen);
     if (changed.empty()) return;
     for (const Rect& area : changed)
-        state->change = state->change.width > 0 ? state->change.With(area) : area;
+        state->change = state->change.width > 0 ? state->change.Union(area) : area;
     bool isWhole =
         changed.front().width * changed.front().height == state->screen.size.x * state->screen.size.y;
     if (isWhole || !state->keepsScreen) return DrawWholeScreen();
@@ -94,9 +94,11 @@ void Rehearse() {
 
 // In a target that is not complete yet.
 bool IsAwaited(uint32_t textureId) {
-    auto shows = [&](const DrawRun& run) { return run.texture.id == textureId || run.mask.id == textureId; };
+    auto shows = [&](const DrawCommand& run) {
+        return run.texture.id == textureId || run.mask.id == textureId;
+    };
     return std::any_of(state->targets.begin(), state->targets.end(), [&](Target& target) {
-        const std::vector<DrawRun>& runs = ListOf(target).runs;
+        const std::vector<DrawCommand>& runs = ListOf(target).runs;
         return std::any_of(runs.begin(), runs.end(), shows);
     });
 }
@@ -125,16 +127,16 @@ Vector2 UseWhite(const Material* material) {
     return uv;
 }
 
-void DrawBox(const Matrix& place, const Rect& rect, Color color, const Material* material) {
+void DrawBox(const Matrix& transform, const Rect& rect, Color color, const Material* material) {
     Vector2 white = UseWhite(material);
-    state->batch.AddRect(place, rect, {white.x, white.y, 0, 0}, color, true);
+    state->batch.AddRect(transform, rect, {white.x, white.y, 0, 0}, color, true);
 }
 
 // A box with the name of the picture that should be here.
-void DrawMissing(const Sprite& sprite, const Matrix& place, const Rect& rect, Color color) {
-    DrawBox(place, rect, color * Color{0.85f, 0.2f, 0.6f, 1}, nullptr);
+void DrawMissing(const Sprite& sprite, const Matrix& transform, const Rect& rect, Color color) {
+    DrawBox(transform, rect, color * Color{0.85f, 0.2f, 0.6f, 1}, nullptr);
     float edge = std::min(rect.width, rect.height) * 0.04f;
-    DrawBox(place, {rect.x + edge, rect.y + edge, rect.width - 2 * edge, rect.height - 2 * edge},
+    DrawBox(transform, {rect.x + edge, rect.y + edge, rect.width - 2 * edge, rect.height - 2 * edge},
             color * Color{0.25f, 0.1f, 0.2f, 1}, nullptr);
 
     TextStyle style{.size = 24, .rich = false, .wrap = false};
@@ -143,23 +145,23 @@ void DrawMissing(const Sprite& sprite, const Matrix& place, const Rect& rect, Co
     float scale = std::min((rect.width - 4 * edge) / text.Size().x, (rect.height - 4 * edge) / text.Size().y);
     Vector2 half = text.Size() * scale / 2;
     Matrix inBox{{scale, 0, 0}, {0, scale, 0}, {0, 0, 1}, rect.Center() + Vector2{-half.x, half.y}};
-    state->texts.Draw(text, place * inBox, color, nullptr);
+    state->texts.Draw(text, transform * inBox, color, nullptr);
 }
 
 // Without its transparent edges, which would take as long as the rest.
-void DrawFilled(const Matrix& place, const Rect& rect, const SpritePlaces::Found& found, Color color) {
+void DrawFilled(const Matrix& transform, const Rect& rect, const SpriteCache::Found& found, Color color) {
     const Rect &filled = found.filled, &part = found.part;
     Rect shown{rect.x + rect.width * filled.x, rect.y + rect.height * (1 - filled.y - filled.height),
                rect.width * filled.width, rect.height * filled.height};
-    state->batch.AddRect(place, shown,
+    state->batch.AddRect(transform, shown,
                          {part.x + part.width * filled.x, part.y + part.height * filled.y,
                           part.width * filled.width, part.height * filled.height},
                          color, found.isOpaque);
 }
 
 // The corners keep their size; the rest stretches between them.
-void DrawStretched(const Sprite& sprite, const Matrix& place, const Rect& rect,
-                   const SpritePlaces::Found& found, Color color) {
+void DrawNineSlice(const Sprite& sprite, const Matrix& transform, const Rect& rect,
+                   const SpriteCache::Found& found, Color color) {
     const Rect& part = found.part;
     const Sprite::Border& border = sprite.border;
     // In a rectangle too small for them they shrink, but keep their shape.
@@ -178,7 +180,7 @@ void DrawStretched(const Sprite& sprite, const Matrix& place, const Rect& rect,
         for (int column = 0; column < 3; ++column) {
             Rect piece{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
             if (piece.width <= 0 || piece.height <= 0) continue;
-            state->batch.AddRect(place, piece,
+            state->batch.AddRect(transform, piece,
                                  {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]},
                                  color, found.isOpaque && row == 1 && column == 1);
         }
@@ -186,8 +188,8 @@ void DrawStretched(const Sprite& sprite, const Matrix& place, const Rect& rect,
 }
 
 // The target pixels for each pixel of the sprite.
-float ScaleOf(const Sprite& sprite, const Matrix& place, const Rect& rect) {
-    float x = place.x.Length(), y = place.y.Length();
+float ScaleOf(const Sprite& sprite, const Matrix& transform, const Rect& rect) {
+    float x = transform.x.Length(), y = transform.y.Length();
     if (sprite.border) return std::max(x, y);
     return std::max(x * rect.width / float(std::max(sprite.Width(), 1)),
                     y * rect.height / float(std::max(sprite.Height(), 1)));
@@ -236,7 +238,7 @@ void Renderer::Start() {
     Begin(1, 1, Color::Black);
     DrawSprite(nullptr, Matrix(), {0, 0, 1, 1}, Color::White);
     End();
-    ForgetShown();
+    InvalidateScreen();
 }
 
 void Renderer::Stop() {
@@ -260,7 +262,7 @@ void Renderer::Begin(int width, int height, Color clear, RenderTexture* target) 
     if (!target) {
         GpuTexture::FreeEnded();
         state->atlas.NextFrame();
-        SpritePlaces::SendPrepared(state->atlas);
+        SpriteCache::SendPrepared(state->atlas);
     }
     ContinueTarget();
 }
@@ -289,56 +291,56 @@ Vector2 Renderer::TargetSize() {
 
 // ---- Drawing
 
-void Renderer::DrawSprite(const Sprite* sprite, const Matrix& place, const Rect& rect, Color color,
+void Renderer::DrawSprite(const Sprite* sprite, const Matrix& transform, const Rect& rect, Color color,
                           const Material* material) {
     if (!IsDrawing() || color.a <= 0) return;
-    if (!sprite) return DrawBox(place, rect, color, material);
-    if (sprite->HasEnded() || state->batch.IsOutside(place, rect)) return;
-    if (sprite->IsMissing()) return DrawMissing(*sprite, place, rect, color);
+    if (!sprite) return DrawBox(transform, rect, color, material);
+    if (sprite->HasEnded() || state->batch.IsOutside(transform, rect)) return;
+    if (sprite->IsMissing()) return DrawMissing(*sprite, transform, rect, color);
 
-    SpritePlaces::Found found =
-        SpritePlaces::Find(state->atlas, *sprite, ScaleOf(*sprite, place, rect), HasShader(material));
+    SpriteCache::Found found =
+        SpriteCache::Find(state->atlas, *sprite, ScaleOf(*sprite, transform, rect), HasShader(material));
     state->batch.Use(GpuTexture::Of(*found.texture).State(), material);
     if (sprite->border)
-        DrawStretched(*sprite, place, rect, found, color);
+        DrawNineSlice(*sprite, transform, rect, found, color);
     else if (HasShader(material))  // may show something anywhere
-        state->batch.AddRect(place, rect, found.part, color, found.isOpaque);
+        state->batch.AddRect(transform, rect, found.part, color, found.isOpaque);
     else
-        DrawFilled(place, rect, found, color);
+        DrawFilled(transform, rect, found, color);
 }
 
-void Renderer::PrepareSprite(const Sprite* sprite, const Matrix& place, const Rect& rect) {
+void Renderer::PrepareSprite(const Sprite* sprite, const Matrix& transform, const Rect& rect) {
     if (!IsDrawing() || !sprite || sprite->HasEnded() || sprite->IsMissing()) return;
-    float scale = ScaleOf(*sprite, place, rect);
-    if (scale > 0 && !SpritePlaces::IsPrepared(state->atlas, *sprite, scale)) sprite->Prepare(scale);
+    float scale = ScaleOf(*sprite, transform, rect);
+    if (scale > 0 && !SpriteCache::IsPrepared(state->atlas, *sprite, scale)) sprite->Prepare(scale);
 }
 
 bool Renderer::IsPreparing() {
-    return IsRunning() && SpritePlaces::IsPreparing();
+    return IsRunning() && SpriteCache::IsPreparing();
 }
 
 bool Renderer::HasDrawn(const Sprite& sprite, float scale) {
-    return IsRunning() && SpritePlaces::IsKept(state->atlas, sprite, scale);
+    return IsRunning() && SpriteCache::IsKept(state->atlas, sprite, scale);
 }
 
-void Renderer::DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
+void Renderer::DrawTexture(const Texture* texture, const Matrix& transform, const Rect& rect, Color color,
                            const Material* material) {
     if (!IsDrawing() || color.a <= 0) return;
-    if (!texture) return DrawBox(place, rect, color, material);
+    if (!texture) return DrawBox(transform, rect, color, material);
     if (texture->HasEnded()) return;
     state->batch.Use(GpuTexture::Of(*texture).State(), material);
-    state->batch.AddRect(place, rect, {0, 0, 1, 1}, color);
+    state->batch.AddRect(transform, rect, {0, 0, 1, 1}, color);
 }
 
-void Renderer::DrawText(const TextLayout& text, const Matrix& place, Color color, const Material* material) {
-    if (IsDrawing() && color.a > 0) state->texts.Draw(text, place, color, material);
+void Renderer::DrawText(const TextLayout& text, const Matrix& transform, Color color, const Material* material) {
+    if (IsDrawing() && color.a > 0) state->texts.Draw(text, transform, color, material);
 }
 
 const Texture* Renderer::TextureOf(const Sprite* sprite, Vector2 size, Rect& part, const Material* material) {
     if (!state || !sprite || sprite->HasEnded() || sprite->IsMissing()) return nullptr;
     float scale =
         std::max(size.x / float(std::max(sprite->Width(), 1)), size.y / float(std::max(sprite->Height(), 1)));
-    SpritePlaces::Found found = SpritePlaces::Find(state->atlas, *sprite, scale, HasShader(material));
+    SpriteCache::Found found = SpriteCache::Find(state->atlas, *sprite, scale, HasShader(material));
     part = found.part;
     return found.texture;
 }
@@ -352,7 +354,7 @@ void Renderer::DrawTriangles(const Texture* texture, std::span<const Vertex> cor
     else
         white = UseWhite(material);
     for (size_t i = 0; i + 2 < corners.size(); i += 3) {
-        Corner triangle[3];
+        GpuVertex triangle[3];
         for (int c = 0; c < 3; ++c) {
             const Vertex& from = corners[i + c];
             triangle[c] = {from.position, texture ? from.uv : white};
@@ -365,7 +367,7 @@ void Renderer::DrawTriangles(const Texture* texture, std::span<const Vertex> cor
 void Renderer::DrawSolid(std::span<const SolidVertex> corners, const Material* material) {
     if (!IsDrawing() || corners.empty()) return;
     Vector2 white = UseWhite(material);
-    std::vector<SolidCorner> solid;
+    std::vector<GpuSolidVertex> solid;
     solid.reserve(corners.size());
     for (const SolidVertex& from : corners) {
         float depth = std::clamp(from.position.z / DepthRange * 2 - 1, -1.0f, 1.0f);
@@ -383,7 +385,7 @@ void Renderer::PushClip(Rect area) {
     // Whole pixels, so that the edges of what scrolls below do not shimmer.
     float x = std::round(area.x), y = std::round(area.y);
     area = {x, y, std::round(area.x + area.width) - x, std::round(area.y + area.height) - y};
-    clips.push_back(clips.back().Overlap(area));
+    clips.push_back(clips.back().Intersection(area));
     state->batch.SetClip(clips.back());
 }
 
@@ -401,15 +403,15 @@ void Renderer::SetMask(const Texture* mask) {
 
 // ---- For the window
 
-Rect Renderer::TakeChange() {
+Rect Renderer::TakeDirtyRect() {
     return state ? std::exchange(state->change, Rect()) : Rect();
 }
 
-void Renderer::ForgetDrawn() {
+void Renderer::InvalidateBackBuffer() {
     if (state) state->keepsScreen = false;
 }
 
-void Renderer::ForgetShown() {
+void Renderer::InvalidateScreen() {
     if (!state) return;
     state->tiles.Forget();
     state->keepsScreen = false;

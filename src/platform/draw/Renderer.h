@@ -44,15 +44,15 @@ public:
     static Vector2 TargetSize();  // of what is drawn into at the moment
 
     static void DrawSprite(
-        const Sprite* sprite, const Matrix& place, const Rect& rect, Color color,
+        const Sprite* sprite, const Matrix& transform, const Rect& rect, Color color,
         const Material* material = nullptr);  // stretched by its border; none is a white box
     // For a picture that is still faded out: does the work for its first frame on another thread.
-    static void PrepareSprite(const Sprite* sprite, const Matrix& place, const Rect& rect);
+    static void PrepareSprite(const Sprite* sprite, const Matrix& transform, const Rect& rect);
     static bool IsPreparing();                                // any picture
     static bool HasDrawn(const Sprite& sprite, float scale);  // and still has its pixels
-    static void DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
+    static void DrawTexture(const Texture* texture, const Matrix& transform, const Rect& rect, Color color,
                             const Material* material = nullptr);
-    static void DrawText(const TextLayout& text, const Matrix& place, Color color,
+    static void DrawText(const TextLayout& text, const Matrix& transform, Color color,
                          const Material* material = nullptr);
     // The texture that shows a sprite at a size in pixels, and the part of it (0..1, upper left origin): for
     // shapes of one's own, such as a picture that fills up clockwise. A material gets the whole texture to
@@ -78,9 +78,10 @@ public:
     // A frame that looks like the one before is not drawn again, nor are the parts of one that do.
 
     // The part of the screen that has become different since the last call; empty: nothing new to show.
-    static Rect TakeChange();
-    static void ForgetDrawn();  // showing the last frame has used it up: the next one is drawn as a whole
-    static void ForgetShown();  // the player may not see it any more: as above, and it counts as new
+    static Rect TakeDirtyRect();
+    static void
+    InvalidateBackBuffer();  // showing the last frame has used it up: the next one is drawn as a whole
+    static void InvalidateScreen();  // the player may not see it any more: as above, and it counts as new
 
     static int DrawCalls();  // of the last frame: how often texture or material changed
 };

@@ -76,14 +76,14 @@ std::shared_ptr<Sprite> Sprite::Copy() const {
     copy->isMissing = isMissing;
     copy->texture = texture;
     copy->svg = svg;
-    copy->places = places;
+    copy->cache = cache;
     return copy;
 }
 
 void Sprite::Destroy() {
     texture = nullptr;
     svg = nullptr;
-    places = nullptr;
+    cache = nullptr;
     Asset::Destroy();
 }
 

@@ -2,9 +2,9 @@
 
 #include "platform/base/Vector.h"
 #include "platform/draw/Texture.h"
-#include "platform/routine/Operation.h"
+#include "platform/routine/AsyncOperation.h"
 
-class SpritePlaces;
+class SpriteCache;
 
 // A picture or a part of one. Read from content/pictures: SVG stays sharp, as it is drawn at the size it is
 // shown in. The root element of an SVG may say how it stretches: data-border="left bottom right top" in
@@ -30,20 +30,20 @@ public:
     // and sends it to the graphics card over some frames:
     //
     //     co_await picture->Prepare(1.2f);  // screen pixels for each of its own
-    OperationPtr Prepare(float scale) const;
+    AsyncOperationPtr Prepare(float scale) const;
 
     // Its pixels at a multiple of its size; throws when the SVG is damaged.
     Pixels Draw(float scale) const;
 
 private:
     friend class SpriteReader;
-    friend class SpritePlaces;
+    friend class SpriteCache;
     int width = 0, height = 0;
     bool isMissing = false;
     std::shared_ptr<Texture> texture;  // none for SVG
     std::shared_ptr<const struct Svg> svg;
 
-    mutable std::shared_ptr<SpritePlaces> places;  // where the graphics card has it; copies share them
+    mutable std::shared_ptr<SpriteCache> cache;  // where the graphics card has it; copies share them
 };
 
 // Many sprites by exact name: an asset whose text lists the pictures in it, content/atlases/NAME.json = ["a",

@@ -36,9 +36,9 @@ std::vector<Rect> MaskedAreas(const Matrix& view) {
     for (const SpriteMask* mask : masks->active) {
         if (!mask->sprite) continue;
         Rect area = (view * mask->object->LocalToWorld()).Bounds(AtPivot(*mask->sprite, *mask->object));
-        auto touches = [&](const Rect& other) { return area.Touches(other); };
+        auto touches = [&](const Rect& other) { return area.Intersects(other); };
         for (auto other = areas.end(); (other = std::ranges::find_if(areas, touches)) != areas.end();) {
-            area = area.With(*other);
+            area = area.Union(*other);
             areas.erase(other);
         }
         areas.push_back(area);

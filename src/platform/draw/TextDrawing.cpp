@@ -23,21 +23,21 @@ const TextDrawing::Letter& TextDrawing::Find(const TextLayout::Glyph& glyph, int
     uint64_t key =
         uint64_t(glyph.font) << 48 | uint64_t(glyph.index) << 16 | uint64_t(size) << 4 | uint64_t(quarter);
     Letter& letter = letters[key];
-    bool isEmpty = letter.place.generation != 0 && letter.width == 0;
-    if (isEmpty || atlas.IsCurrent(letter.place)) return letter;
+    bool isEmpty = letter.region.generation != 0 && letter.width == 0;
+    if (isEmpty || atlas.IsCurrent(letter.region)) return letter;
 
     Fonts::Bitmap bitmap = Fonts::Draw(glyph.font, glyph.index, float(size), float(quarter) / 4);
     letter = {{0, 1, {}}, bitmap.left, bitmap.top, bitmap.width, bitmap.height};
-    if (bitmap.width > 0) letter.place = atlas.Add(White(bitmap), Atlas::Edge::Transparent);
+    if (bitmap.width > 0) letter.region = atlas.Add(White(bitmap), Atlas::Edge::Transparent);
     return letter;
 }
 
-void TextDrawing::Draw(const TextLayout& text, const Matrix& place, Color color, const Material* material) {
+void TextDrawing::Draw(const TextLayout& text, const Matrix& transform, Color color, const Material* material) {
     if (text.Glyphs().empty()) return;
-    float scale = place.y.Length();
-    Vector2 origin(place.origin);
+    float scale = transform.y.Length();
+    Vector2 origin(transform.origin);
     bool isUpright =
-        place.x.y == 0 && place.y.x == 0 && place.x.x > 0 && std::abs(place.x.x - place.y.y) < 1e-3f * scale;
+        transform.x.y == 0 && transform.y.x == 0 && transform.x.x > 0 && std::abs(transform.x.x - transform.y.y) < 1e-3f * scale;
     bool isAtRest = text.drawnScale == 0 || (text.drawnScale == scale && text.drawnAt == origin);
     text.drawnScale = scale;
     text.drawnAt = origin;
@@ -46,7 +46,7 @@ void TextDrawing::Draw(const TextLayout& text, const Matrix& place, Color color,
     if (isSharp)
         DrawSharp(text, origin, scale, color, material);
     else
-        DrawGliding(text, place, scale, color, material);
+        DrawGliding(text, transform, scale, color, material);
 }
 
 void TextDrawing::DrawSharp(const TextLayout& text, Vector2 origin, float scale, Color color,
@@ -61,12 +61,12 @@ void TextDrawing::DrawSharp(const TextLayout& text, Vector2 origin, float scale,
 
         float width = float(letter.width), height = float(letter.height);
         Rect rect{column + float(letter.left), y - float(letter.top) - height, width, height};
-        batch.Use(GpuTexture::Of(*atlas.PageOf(letter.place)).State(), material);
-        batch.AddRect(Matrix(), rect, letter.place.part, color * glyph.color);
+        batch.Use(GpuTexture::Of(*atlas.PageOf(letter.region)).State(), material);
+        batch.AddRect(Matrix(), rect, letter.region.part, color * glyph.color);
     }
 }
 
-void TextDrawing::DrawGliding(const TextLayout& text, const Matrix& place, float scale, Color color,
+void TextDrawing::DrawGliding(const TextLayout& text, const Matrix& transform, float scale, Color color,
                               const Material* material) {
     for (const TextLayout::Glyph& glyph : text.Glyphs()) {
         int size = std::clamp(int(std::ceil(glyph.size * scale - 0.01f)), 1, LargestLetter);
@@ -74,14 +74,14 @@ void TextDrawing::DrawGliding(const TextLayout& text, const Matrix& place, float
         if (letter.width == 0) continue;
 
         // Half a pixel more on each side, where the letter has faded out.
-        const Rect& part = letter.place.part;
+        const Rect& part = letter.region.part;
         float pixelX = part.width / float(letter.width), pixelY = part.height / float(letter.height);
         Rect wider{part.x - pixelX / 2, part.y - pixelY / 2, part.width + pixelX, part.height + pixelY};
         float unit = glyph.size / float(size);
         float width = float(letter.width + 1) * unit, height = float(letter.height + 1) * unit;
         Rect rect{glyph.position.x + (float(letter.left) - 0.5f) * unit,
                   -glyph.position.y - (float(letter.top) - 0.5f) * unit - height, width, height};
-        batch.Use(GpuTexture::Of(*atlas.PageOf(letter.place)).State(), material);
-        batch.AddRect(place, rect, wider, color * glyph.color);
+        batch.Use(GpuTexture::Of(*atlas.PageOf(letter.region)).State(), material);
+        batch.AddRect(transform, rect, wider, color * glyph.color);
     }
 }

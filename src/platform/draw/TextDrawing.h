@@ -13,18 +13,18 @@ class TextDrawing {
 public:
     TextDrawing(Atlas& sharedAtlas, Batch& sharedBatch) : atlas(sharedAtlas), batch(sharedBatch) {}
 
-    void Draw(const TextLayout& text, const Matrix& place, Color color, const Material* material);
+    void Draw(const TextLayout& text, const Matrix& transform, Color color, const Material* material);
 
 private:
     struct Letter {
-        Atlas::Place place;
+        Atlas::Region region;
         int left = 0, top = 0, width = 0, height = 0;  // pixels; `top` counts downwards from the baseline
     };
     const Letter& Find(const TextLayout::Glyph& glyph, int size, int quarter);
 
     void DrawSharp(const TextLayout& text, Vector2 origin, float scale, Color color,
                    const Material* material);
-    void DrawGliding(const TextLayout& text, const Matrix& place, float scale, Color color,
+    void DrawGliding(const TextLayout& text, const Matrix& transform, float scale, Color color,
                      const Material* material);
 
     Atlas& atlas;

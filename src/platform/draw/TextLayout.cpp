@@ -43,7 +43,7 @@ public:
     }
 
     void Set(float height) {
-        const Fonts::FamilyOfFonts& family = Fonts::Family(style.font);
+        const Fonts::FontFamily& family = Fonts::Family(style.font);
         if (family.regular.empty()) return;
         ascent = family.ascent * style.size;
         lineHeight = (family.ascent + family.descent) * style.size;
@@ -82,7 +82,7 @@ private:
     // Shapes the letters from `start` on that share a font and colour. Gives their end.
     size_t ShapeRun(size_t start, size_t paragraphEnd) {
         bool bold = letters[start].bold;
-        const Fonts::FamilyOfFonts& all = Fonts::Family(style.font);
+        const Fonts::FontFamily& all = Fonts::Family(style.font);
         const std::vector<uint32_t>& family = bold ? all.bold : all.regular;
         uint32_t font = ChooseFont(family, codes[start]);
         size_t end = start + 1;

@@ -12,8 +12,8 @@ void TextMesh::Draw(const Matrix& view, float alpha) {
         setText = text;
         setStyle = std::move(style);
     }
-    Matrix place = view * object->LocalToWorld();
+    Matrix transform = view * object->LocalToWorld();
     Vector2 size = layout.Size(), pivot = object->Pivot();
-    place.origin = place.Point({-size.x * pivot.x, size.y * (1 - pivot.y)});
-    Renderer::DrawText(layout, place, color.WithAlpha(color.a * alpha), material.get());
+    transform.origin = transform.Point({-size.x * pivot.x, size.y * (1 - pivot.y)});
+    Renderer::DrawText(layout, transform, color.WithAlpha(color.a * alpha), material.get());
 }

@@ -44,7 +44,7 @@ public:
 
 protected:
     friend class GpuTexture;
-    friend class SpritePlaces;
+    friend class SpriteCache;
     int width = 0, height = 0;
     Pixels pixels;
     bool isTarget = false;

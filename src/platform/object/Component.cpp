@@ -8,7 +8,7 @@ REGISTER_CLASS(Component)
 Component::Component() = default;
 Component::~Component() = default;
 
-std::string Component::ToText() const {
+std::string Component::ToString() const {
     return (object ? object->name : "") + " (" + ClassName() + ")";
 }
 
@@ -65,7 +65,7 @@ void Component::Destroy() {
 
 RoutineHandle Component::StartRoutine(Routine routine) {
     if (destroying || !object || !object->IsActive()) {
-        Log::Error("No routine can start on " + ToText() + ": it is not active");
+        Log::Error("No routine can start on " + ToString() + ": it is not active");
         return {};
     }
     return routines.Start(std::move(routine));
@@ -77,7 +77,8 @@ void Component::StopAllRoutines() {
 
 void Component::CallLater(const std::string& method, Seconds delay) {
     auto call = [this, method] {
-        if (!CallByName(*this, method)) Log::Error(ToText() + " has no method " + method + " to call later");
+        if (!CallByName(*this, method))
+            Log::Error(ToString() + " has no method " + method + " to call later");
     };
     TimedCalls::Add(this, method, delay, call);
 }

@@ -63,8 +63,8 @@ public:
         return object->GetComponent<T>();
     }
 
-    using Reflected::ToText;
-    std::string ToText() const override;  // "Name (Class)"
+    using Reflected::ToString;
+    std::string ToString() const override;  // "Name (Class)"
 
     virtual int Order() const { return 0; }  // lower ones update first
 

@@ -32,7 +32,7 @@ void Lifecycle::Run(Component& component, const char* name, void (Component::*ho
     try {
         (component.*hook)();
     } catch (...) {
-        Log::CurrentException(component.ToText() + "." + name);
+        Log::CurrentException(component.ToString() + "." + name);
     }
 }
 
@@ -115,7 +115,7 @@ void Lifecycle::RunLateUpdates() {
 
 void Lifecycle::RunPause(bool paused) {
     ForEachActive([=](Component& component) {
-        Guarded(component.ClassName(), [&] { component.OnApplicationPause(paused); });
+        TryRun(component.ClassName(), [&] { component.OnApplicationPause(paused); });
     });
 }
 
@@ -123,7 +123,7 @@ void Lifecycle::RunQuit(const std::function<void()>& notice) {
     if (lifecycleState->isQuitting) return;
     ForEachActive(
         [](Component& component) { Run(component, "OnApplicationQuit", &Component::OnApplicationQuit); });
-    if (notice) Guarded("quitting", notice);
+    if (notice) TryRun("quitting", notice);
     lifecycleState->isQuitting = true;
 }
 

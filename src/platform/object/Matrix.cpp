@@ -16,7 +16,7 @@ struct Turn {
 
 }  // namespace
 
-Matrix Matrix::Place(Vector3 position, Vector3 degrees, Vector3 scale) {
+Matrix Matrix::TRS(Vector3 position, Vector3 degrees, Vector3 scale) {
     if (degrees == Vector3()) return {{scale.x, 0, 0}, {0, scale.y, 0}, {0, 0, scale.z}, position};
 
     Turn z(degrees.z);

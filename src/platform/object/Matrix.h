@@ -6,7 +6,7 @@
 struct Matrix {
     Vector3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1}, origin;
 
-    static Matrix Place(Vector3 position, Vector3 degrees, Vector3 scale);
+    static Matrix TRS(Vector3 position, Vector3 degrees, Vector3 scale);
 
     constexpr bool operator==(const Matrix&) const = default;
     Vector3 Point(Vector3 p) const { return Direction(p) + origin; }

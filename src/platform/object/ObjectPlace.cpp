@@ -6,25 +6,25 @@
 
 // ---- Working it out, on demand
 
-void SceneObject::PlaceChanged() {
-    if (!placeIsCurrent) return;
-    placeIsCurrent = false;
-    for (SceneObject* child : children) child->PlaceChanged();
+void SceneObject::TransformChanged() {
+    if (!transformIsCurrent) return;
+    transformIsCurrent = false;
+    for (SceneObject* child : children) child->TransformChanged();
 }
 
-void SceneObject::UpdatePlace() const {
-    if (placeIsCurrent) return;
+void SceneObject::UpdateTransform() const {
+    if (transformIsCurrent) return;
     if (rootRect) {
         std::tie(size, toWorld) = *rootRect;
     } else if (parent) {
-        parent->UpdatePlace();
+        parent->UpdateTransform();
         size = (anchorMax - anchorMin) * parent->size + sizeDelta;
-        toWorld = parent->toWorld * Matrix::Place(LocalPosition(), rotation, scale);
+        toWorld = parent->toWorld * Matrix::TRS(LocalPosition(), rotation, scale);
     } else {
         size = sizeDelta;
-        toWorld = Matrix::Place(LocalPosition(), rotation, scale);
+        toWorld = Matrix::TRS(LocalPosition(), rotation, scale);
     }
-    placeIsCurrent = true;
+    transformIsCurrent = true;
 }
 
 Vector2 SceneObject::AnchorPoint() const {
@@ -38,7 +38,7 @@ Vector2 SceneObject::AnchorPoint() const {
 void SceneObject::SetAnchoredPosition(Vector2 position) {
     if (anchoredPosition == position) return;
     anchoredPosition = position;
-    PlaceChanged();
+    TransformChanged();
 }
 
 Vector3 SceneObject::LocalPosition() const {
@@ -49,23 +49,23 @@ Vector3 SceneObject::LocalPosition() const {
 void SceneObject::SetLocalPosition(Vector3 position) {
     anchoredPosition = Vector2(position) - AnchorPoint();
     z = position.z;
-    PlaceChanged();
+    TransformChanged();
 }
 
 void SceneObject::SetLocalRotation(Vector3 degrees) {
     rotation = degrees;
-    PlaceChanged();
+    TransformChanged();
 }
 
 void SceneObject::SetLocalScale(Vector3 newScale) {
     scale = newScale;
-    PlaceChanged();
+    TransformChanged();
 }
 
 // ---- In the world
 
 const Matrix& SceneObject::LocalToWorld() const {
-    UpdatePlace();
+    UpdateTransform();
     return toWorld;
 }
 
@@ -102,11 +102,11 @@ Vector3 SceneObject::ToLocal(Vector3 worldPoint) const {
 }
 
 Matrix SceneObject::WorldTurn() const {
-    Matrix own = Matrix::Place({}, rotation, {1, 1, 1});
+    Matrix own = Matrix::TRS({}, rotation, {1, 1, 1});
     return parent ? parent->WorldTurn() * own : own;
 }
 
-void SceneObject::KeepWorldPlace(const std::function<void()>& move) {
+void SceneObject::KeepWorldTransform(const std::function<void()>& move) {
     Vector3 oldPosition = Position(), oldScale = WorldScale();
     Matrix oldTurn = WorldTurn(), oldParentTurn = parent ? parent->WorldTurn() : Matrix();
     move();
@@ -133,7 +133,7 @@ void SceneObject::SetAnchors(Vector2 min, Vector2 max) {
 
 void SceneObject::SetPivot(Vector2 newPivot) {
     pivot = newPivot;
-    PlaceChanged();
+    TransformChanged();
 }
 
 void SceneObject::SetSizeDelta(Vector2 newSize) {
@@ -148,7 +148,7 @@ void SceneObject::SetOffsets(Vector2 min, Vector2 max) {
 }
 
 Vector2 SceneObject::Size() const {
-    UpdatePlace();
+    UpdateTransform();
     return size;
 }
 
@@ -184,7 +184,7 @@ void SceneObject::ClearRootRect() {
 // ---- Telling the interface
 
 void SceneObject::SizeChanged() {
-    PlaceChanged();
+    TransformChanged();
     LayoutChanged();
     for (SceneObject* child : children)
         if (child->anchorMin != child->anchorMax) child->SizeChanged();

@@ -78,7 +78,7 @@ void SceneObject::Link(SceneObject* newParent, Scene* newScene) {
     SetScene(newScene);
     if (auto* siblings = Siblings()) siblings->push_back(this);
     if (parent) parent->LayoutChanged();
-    PlaceChanged();
+    TransformChanged();
 }
 
 void SceneObject::Join() {
@@ -103,7 +103,7 @@ void SceneObject::SetParent(SceneObject* newParent, Placement placement) {
     }
     auto move = [&] { Link(newParent, newParent ? newParent->scene : scene); };
     if (placement == Placement::KeepWorld)
-        KeepWorldPlace(move);
+        KeepWorldTransform(move);
     else
         move();
     Join();

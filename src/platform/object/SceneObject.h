@@ -33,7 +33,7 @@ public:
 
     std::string name;
     std::string tag;
-    std::string ToText() const override { return name; }
+    std::string ToString() const override { return name; }
 
     // ---- Activity
     void SetActive(bool active);
@@ -149,17 +149,17 @@ private:
     void Join();  // after Link: runs the hooks
     void SetScene(Scene* newScene);
     std::vector<SceneObject*>* Siblings() const;  // the list that it stands in; none outside of any tree
-    void KeepWorldPlace(const std::function<void()>& move);
+    void KeepWorldTransform(const std::function<void()>& move);
 
     void UpdateActivity();  // after anything that may change IsActive: runs the hooks that this causes
     void MarkActive(bool active, std::vector<Component*>& changed);
     void EndComponents();
     void EndTreeReferences();
 
-    void PlaceChanged();  // this object's place, and with it its children's, must be worked out anew
+    void TransformChanged();  // this object's place, and with it its children's, must be worked out anew
     void SizeChanged();
     void LayoutChanged();
-    void UpdatePlace() const;
+    void UpdateTransform() const;
     Vector2 AnchorPoint() const;  // where the anchored position counts from, seen from the parent's pivot
     Matrix WorldTurn() const;     // the turn alone, without move and scale
 
@@ -182,5 +182,5 @@ private:
     std::unique_ptr<std::pair<Vector2, Matrix>> rootRect;
     mutable Matrix toWorld;
     mutable Vector2 size;
-    mutable bool placeIsCurrent = false;  // never true below an object where it is false
+    mutable bool transformIsCurrent = false;  // never true below an object where it is false
 };

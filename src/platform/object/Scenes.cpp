@@ -83,7 +83,7 @@ std::vector<Scene*> Scenes::All() {
 
 void Scenes::Move(SceneObject* object, Scene* scene) {
     if (!object || !scene || object->destroying) return;
-    object->KeepWorldPlace([&] { object->Link(nullptr, scene); });
+    object->KeepWorldTransform([&] { object->Link(nullptr, scene); });
     object->Join();
 }
 
@@ -98,12 +98,12 @@ Event<Scene*>& Scenes::OnUnloaded() {
 
 std::shared_ptr<SceneLoad> Scenes::Load(std::string name, LoadMode mode) {
     auto load = std::make_shared<SceneLoad>();
-    auto file = Resources::LoadLater("Scene", name);
+    auto file = Resources::LoadAsync("Scene", name);
     scenesState->loads.push_back({load, std::move(name), mode, std::move(file), Time::FrameCount()});
     return load;
 }
 
-OperationPtr Scenes::Unload(Scene* scene) {
+AsyncOperationPtr Scenes::Unload(Scene* scene) {
     auto unload = std::make_shared<SceneLoad>();
     scenesState->unloads.push_back({unload, scene, Time::FrameCount()});
     return unload;

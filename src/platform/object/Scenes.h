@@ -7,7 +7,7 @@
 
 #include "platform/base/Event.h"
 #include "platform/object/SceneObject.h"
-#include "platform/routine/Operation.h"
+#include "platform/routine/AsyncOperation.h"
 
 enum class LoadMode { Replace, Add };
 
@@ -24,7 +24,7 @@ private:
     std::vector<SceneObject*> roots;
 };
 
-class SceneLoad : public Operation {
+class SceneLoad : public AsyncOperation {
 public:
     Ref<Scene> scene;  // none until done
 
@@ -37,7 +37,7 @@ class Scenes {
 public:
     // Takes at least until the next frame. Replacing destroys everything that does not survive scene changes.
     static std::shared_ptr<SceneLoad> Load(std::string name, LoadMode mode = LoadMode::Replace);
-    static OperationPtr Unload(Scene* scene);
+    static AsyncOperationPtr Unload(Scene* scene);
 
     static Scene* Active();  // new root objects go there; made empty when there is none
     static bool SetActive(std::string_view name);

@@ -11,7 +11,7 @@ bool SendByName(std::string_view objectName, std::string_view method, const Vari
     bool isHeard = false;
     for (const Ref<Component>& receiver : receivers) {
         if (goesOn && !goesOn()) break;
-        if (receiver) Guarded(method, [&] { isHeard |= CallByName(*receiver, method, argument); });
+        if (receiver) TryRun(method, [&] { isHeard |= CallByName(*receiver, method, argument); });
     }
     return isHeard;
 }

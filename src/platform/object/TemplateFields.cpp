@@ -64,7 +64,7 @@ void TemplateReader::ReadAsset(const TypeInfo& type, void* place, const Json& va
         return;
     Report(value, std::string("there is no ") + type.assetType + " '" + *path + "'");
     const AssetKind* kind = AssetKind::Find(type.assetType);
-    if (kind && kind->standIn) type.assignAsset(place, kind->standIn(*path));
+    if (kind && kind->placeholder) type.assignAsset(place, kind->placeholder(*path));
 }
 
 // ---- References
@@ -142,7 +142,7 @@ void TemplateReader::BindOpenReferences() {
     for (Template::OpenReference& open : openReferences) {
         if (setReferences.count(open.Place()) || BindByItself(open)) continue;
         if (open.line && !open.field->optional)
-            Report(open.line, open.component->ToText() + ": nothing is called '" + open.field->name + "'");
+            Report(open.line, open.component->ToString() + ": nothing is called '" + open.field->name + "'");
         open.line = 0;
         result->openReferences.push_back(open);
     }

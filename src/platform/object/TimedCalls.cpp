@@ -42,6 +42,6 @@ void TimedCalls::RunDue() {
         if (next == calls->end()) return;
         TimedCall running = std::move(*next);
         calls->erase(next);
-        if (running.owner) Guarded(running.name, running.call);
+        if (running.owner) TryRun(running.name, running.call);
     }
 }

@@ -138,7 +138,7 @@ SceneObject* TreeCopy::Put(SceneObject* parent, Placement placement,
     Scene* scene = parent ? parent->scene : Scenes::Active();
     auto link = [&] { root->Link(parent, scene); };
     if (placement == Placement::KeepWorld)
-        root->KeepWorldPlace(link);
+        root->KeepWorldTransform(link);
     else
         link();
     if (place) place(*root);

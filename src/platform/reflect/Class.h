@@ -79,11 +79,11 @@ public:
     virtual const ClassInfo& GetClass() const = 0;
     const std::string& ClassName() const { return GetClass().name; }
 
-    std::string ToText() const override { return ClassName(); }
-    // The text of any value. Within a class the object's own ToText() hides the free function.
+    std::string ToString() const override { return ClassName(); }
+    // The text of any value. Within a class the object's own ToString() hides the free function.
     template <class T>
-    static std::string ToText(const T& value) {
-        return ::ToText(value);
+    static std::string ToString(const T& value) {
+        return ::ToString(value);
     }
 };
 

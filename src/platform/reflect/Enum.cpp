@@ -13,7 +13,7 @@ char Lower(char c) {
     return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c;
 }
 
-bool EqualInAnyCase(std::string_view a, std::string_view b) {
+bool EqualsIgnoreCase(std::string_view a, std::string_view b) {
     return std::equal(a.begin(), a.end(), b.begin(), b.end(),
                       [](char x, char y) { return Lower(x) == Lower(y); });
 }
@@ -48,9 +48,9 @@ std::optional<int> EnumInfo::Find(std::string_view wanted) const {
     return std::nullopt;
 }
 
-std::optional<int> EnumInfo::FindAnyCase(std::string_view wanted) const {
+std::optional<int> EnumInfo::FindIgnoreCase(std::string_view wanted) const {
     if (std::optional<int> exact = Find(wanted)) return exact;
     for (const Entry& entry : entries)
-        if (EqualInAnyCase(entry.name, wanted)) return entry.value;
+        if (EqualsIgnoreCase(entry.name, wanted)) return entry.value;
     return std::nullopt;
 }

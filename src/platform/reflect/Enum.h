@@ -40,7 +40,7 @@ public:
 
     std::string NameOf(int value) const;                   // the number itself when it has no name
     std::optional<int> Find(std::string_view name) const;  // exactly this name
-    std::optional<int> FindAnyCase(std::string_view name) const;
+    std::optional<int> FindIgnoreCase(std::string_view name) const;
 
 private:
     std::string name;
@@ -63,7 +63,7 @@ std::string EnumName(E value) {
 // Ignores case; `otherwise` when the text is empty or names no value.
 template <NamedEnum E>
 E ParseEnum(std::string_view text, E otherwise = E(0)) {
-    return E(EnumOf<E>().FindAnyCase(text).value_or(int(otherwise)));
+    return E(EnumOf<E>().FindIgnoreCase(text).value_or(int(otherwise)));
 }
 template <NamedEnum E>
 std::optional<E> ParseEnumExactly(std::string_view text) {

@@ -19,11 +19,11 @@ void MethodList::AddInfo(std::string name, std::string firstParameter,
 }
 
 void MethodList::ThrowMisfit(const RefTarget& object, const Variant& argument, size_t index) {
-    throw std::runtime_error(object.ToText() + ": argument " + std::to_string(index + 1) + " '" +
-                             argument.ToText() + "' is not of its parameter's type");
+    throw std::runtime_error(object.ToString() + ": argument " + std::to_string(index + 1) + " '" +
+                             argument.ToString() + "' is not of its parameter's type");
 }
 
-std::vector<const MethodInfo*> FormsOf(const ClassInfo& info, std::string_view name) {
+std::vector<const MethodInfo*> OverloadsOf(const ClassInfo& info, std::string_view name) {
     std::vector<const MethodInfo*> forms;
     for (const ClassInfo* owner : info.Line())
         for (const MethodInfo& method : owner->methods.All())
@@ -32,7 +32,7 @@ std::vector<const MethodInfo*> FormsOf(const ClassInfo& info, std::string_view n
 }
 
 bool CallByName(Reflected& object, std::string_view name, const Variant& argument) {
-    std::vector<const MethodInfo*> forms = FormsOf(object.GetClass(), name);
+    std::vector<const MethodInfo*> forms = OverloadsOf(object.GetClass(), name);
     if (forms.empty()) return false;
 
     Variants arguments;
@@ -45,13 +45,13 @@ bool CallByName(Reflected& object, std::string_view name, const Variant& argumen
         }
     }
     Log::Warning(object.ClassName() + "." + std::string(name) + " has no form for the argument '" +
-                 argument.ToText() + "'");
+                 argument.ToString() + "'");
     return true;
 }
 
-const MethodInfo* FormByCount(const ClassInfo& info, std::string_view name, size_t count) {
+const MethodInfo* OverloadByCount(const ClassInfo& info, std::string_view name, size_t count) {
     const MethodInfo* best = nullptr;
-    for (const MethodInfo* form : FormsOf(info, name)) {
+    for (const MethodInfo* form : OverloadsOf(info, name)) {
         if (form->parameters.size() > count) continue;
         if (!best || form->parameters.size() > best->parameters.size()) best = form;
     }

@@ -123,8 +123,8 @@ inline constexpr WithParameters<Params...> With;
 bool CallByName(Reflected& object, std::string_view name, const Variant& argument = {});
 
 // All forms of a method, those of the nearest class first.
-std::vector<const MethodInfo*> FormsOf(const ClassInfo& info, std::string_view name);
+std::vector<const MethodInfo*> OverloadsOf(const ClassInfo& info, std::string_view name);
 
 // The form with the most parameters that `count` arguments can fill, whatever their types; none when there is
 // none.
-const MethodInfo* FormByCount(const ClassInfo& info, std::string_view name, size_t count);
+const MethodInfo* OverloadByCount(const ClassInfo& info, std::string_view name, size_t count);

@@ -78,7 +78,7 @@ struct TypeInfo {
         List,     // std::vector or std::deque of any of these
         Ref,      // Ref to a scene object or component
         Asset,    // std::shared_ptr to an asset
-        Other,    // kept in memory only; has a text form when it has a ToText()
+        Other,    // kept in memory only; has a text form when it has a ToString()
     };
 
     Kind kind = Kind::Other;
@@ -294,8 +294,10 @@ TypeInfo DescribeType() {
         info.clear = [](void* list) { static_cast<T*>(list)->clear(); };
     } else if constexpr (kind == Kind::Record) {
         info.record = &RecordOf<T>;
-    } else if constexpr (requires(const T& value) { std::string(value.ToText()); }) {
-        info.toText = [](const void* value) -> std::string { return static_cast<const T*>(value)->ToText(); };
+    } else if constexpr (requires(const T& value) { std::string(value.ToString()); }) {
+        info.toText = [](const void* value) -> std::string {
+            return static_cast<const T*>(value)->ToString();
+        };
     }
     return info;
 }

@@ -38,7 +38,7 @@ std::string ReadArgument(const Variant& start, std::string_view argument) {
     if (isNumber || argument.find('.') == argument.npos) return std::string(argument);
     Variant owner, value = Follow(start, argument, owner);
     if (value.IsNone()) throw std::runtime_error(std::string(argument) + " is none");
-    return value.ToText();
+    return value.ToString();
 }
 
 Variant ReadStep(const Variant& start, const Variant& object, std::string_view step) {
@@ -87,13 +87,12 @@ Variant ReadValue(const Variant& object, std::string_view name, const std::vecto
     std::string list;
     for (const std::string& argument : arguments) list += (list.empty() ? "" : ",") + argument;
     throw std::runtime_error("No method '" + std::string(name) + "(" + list + ")' found in object '" +
-                             (known ? known->name : object.ToText()) + "'");
+                             (known ? known->name : object.ToString()) + "'");
 }
 
 Variant ReadPath(const Variant& start, std::string_view path, Variant* owner) {
     Variant value, lastOwner;
-    Guarded("value path " + std::string(path.substr(0, 100)),
-            [&] { value = Follow(start, path, lastOwner); });
+    TryRun("value path " + std::string(path.substr(0, 100)), [&] { value = Follow(start, path, lastOwner); });
     if (owner) *owner = lastOwner;
     return value;
 }

@@ -33,11 +33,11 @@ std::optional<double> Variant::Number() const {
     }
 }
 
-std::string Variant::ToText() const {
-    return data ? ::ToText(*type, data.get()) : "";
+std::string Variant::ToString() const {
+    return data ? ::ToString(*type, data.get()) : "";
 }
 
-std::string ToText(const TypeInfo& type, const void* value) {
+std::string ToString(const TypeInfo& type, const void* value) {
     using Kind = TypeInfo::Kind;
     switch (type.kind) {
         case Kind::Bool: return As<bool>(value) ? "True" : "False";
@@ -52,7 +52,7 @@ std::string ToText(const TypeInfo& type, const void* value) {
         case Kind::Pointer: return type.get(value) ? WriteJson(type, value) : "";
         case Kind::Ref: {
             RefTarget* target = type.getRef(value);
-            return target ? target->ToText() : "";
+            return target ? target->ToString() : "";
         }
         case Kind::Vector2:
         case Kind::Vector3:

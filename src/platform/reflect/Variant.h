@@ -56,7 +56,7 @@ public:
     const void* Data() const { return data.get(); }
 
     // 50, 10.5, "True", the name of an enumeration value, "" for none, a record as {"Id":1,...}.
-    std::string ToText() const;
+    std::string ToString() const;
 
 private:
     // A lambda without parameters becomes the Action that receivers expect.
@@ -82,8 +82,8 @@ private:
 using Variants = std::vector<Variant>;
 
 // The text form of any described value.
-std::string ToText(const TypeInfo& type, const void* value);
+std::string ToString(const TypeInfo& type, const void* value);
 template <class T>
-std::string ToText(const T& value) {
-    return ToText(TypeOf<T>(), &value);
+std::string ToString(const T& value) {
+    return ToString(TypeOf<T>(), &value);
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-struct Task : Operation {
+struct Task : AsyncOperation {
     explicit Task(std::function<void()> work) : work(std::move(work)) {}
 
     void Run() {
@@ -63,7 +63,7 @@ PerGame<Worker> worker;
 
 }  // namespace
 
-OperationPtr Background::Run(std::function<void()> work) {
+AsyncOperationPtr Background::Run(std::function<void()> work) {
     auto task = std::make_shared<Task>(std::move(work));
     if (runsAtOnce)
         RunAndReport(task);

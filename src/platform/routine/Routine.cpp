@@ -159,7 +159,8 @@ bool Routines::IsOver(const Waiter& waiter) {
         case Kind::Wait: return Time::Now() + hair >= waiter.due;
         case Kind::WaitReal: return Time::RealNow() + hair >= waiter.due;
         case Kind::Routine: return !waiter.run->wait->routine;
-        case Kind::Operation: return !waiter.run->wait->operation || waiter.run->wait->operation->IsDone();
+        case Kind::AsyncOperation:
+            return !waiter.run->wait->operation || waiter.run->wait->operation->IsDone();
         case Kind::WaitUntil: break;
         default: return true;
     }
@@ -168,7 +169,7 @@ bool Routines::IsOver(const Waiter& waiter) {
     if (run.innermost->HasLostSelf()) return true;  // the question may be about it
     bool holds = false;
     run.isInside = true;
-    if (!Guarded("WaitUntil", [&] { holds = run.wait->until(); }) && !run.HasEnded()) Stop(run);
+    if (!TryRun("WaitUntil", [&] { holds = run.wait->until(); }) && !run.HasEnded()) Stop(run);
     bool goesOn = holds && !run.HasEnded();
     Leave(run);
     return goesOn;

@@ -9,7 +9,7 @@
 
 #include "platform/base/Seconds.h"
 #include "platform/reflect/Variant.h"
-#include "platform/routine/Operation.h"
+#include "platform/routine/AsyncOperation.h"
 
 // A function that runs over many frames:
 //
@@ -75,19 +75,19 @@ private:
 
 // What a routine can wait for.
 struct RoutineWait {
-    MEMBER_ENUM(Kind, NextFrame, EndOfFrame, Wait, WaitReal, WaitUntil, Routine, Operation)
+    MEMBER_ENUM(Kind, NextFrame, EndOfFrame, Wait, WaitReal, WaitUntil, Routine, AsyncOperation)
 
     RoutineWait(Kind kind = Kind::NextFrame, Seconds time = {}) : kind(kind), time(time) {}
     RoutineWait(std::function<bool()> until) : kind(Kind::WaitUntil), until(std::move(until)) {}
     RoutineWait(RoutineHandle routine) : kind(Kind::Routine), routine(routine) {}
-    RoutineWait(std::shared_ptr<const Operation> operation)
-        : kind(Kind::Operation), operation(std::move(operation)) {}
+    RoutineWait(std::shared_ptr<const AsyncOperation> operation)
+        : kind(Kind::AsyncOperation), operation(std::move(operation)) {}
 
     Kind kind;
     Seconds time;
     std::function<bool()> until;
     RoutineHandle routine;
-    std::shared_ptr<const Operation> operation;
+    std::shared_ptr<const AsyncOperation> operation;
 };
 
 inline RoutineWait NextFrame() {
@@ -197,7 +197,7 @@ struct Routine::promise_type : RefTarget {
     NestedAwaiter await_transform(Routine routine) { return {std::move(routine)}; }
     template <class T>
     WaitAwaiter yield_value(T&& value) {
-        if (root->yielded) *root->yielded = Variant(std::forward<T>(value)).ToText();
+        if (root->yielded) *root->yielded = Variant(std::forward<T>(value)).ToString();
         return {};
     }
 

@@ -4,8 +4,8 @@ static std::optional<Json> Limit(const std::string& json) {
     return json.empty() ? std::nullopt : std::optional(Json::Parse(json));
 }
 
-static DatabaseAnswer::Change LookAt(const DatabaseTree& tree, const DatabaseQuestion::Watch& watch) {
-    DatabaseAnswer::Change now{.id = watch.id};
+static DatabaseResponse::Change LookAt(const DatabaseTree& tree, const DatabaseRequest::Watch& watch) {
+    DatabaseResponse::Change now{.id = watch.id};
     if (watch.isQuery) {
         DatabaseQuery query{watch.path, watch.orderBy,        watch.first,
                             watch.last, Limit(watch.startAt), Limit(watch.endAt)};
@@ -20,7 +20,7 @@ static DatabaseAnswer::Change LookAt(const DatabaseTree& tree, const DatabaseQue
     return now;
 }
 
-static std::string TakeStep(DatabaseTree& tree, const DatabaseQuestion::Step& step,
+static std::string TakeStep(DatabaseTree& tree, const DatabaseRequest::Step& step,
                             const CheckDatabasePlace& check) {
     if (step.json.empty()) {
         if (step.path == ".info/serverTimeOffset") return "0";  // it is on this machine
@@ -33,23 +33,23 @@ static std::string TakeStep(DatabaseTree& tree, const DatabaseQuestion::Step& st
     return "";
 }
 
-DatabaseAnswer AnswerFrom(DatabaseTree& tree, const DatabaseQuestion& question,
-                          const CheckDatabasePlace& check) {
-    DatabaseAnswer answer;
-    for (const DatabaseQuestion::Step& step : question.steps) {
+DatabaseResponse AnswerFrom(DatabaseTree& tree, const DatabaseRequest& request,
+                            const CheckDatabasePlace& check) {
+    DatabaseResponse answer;
+    for (const DatabaseRequest::Step& step : request.steps) {
         try {
             answer.steps.push_back({TakeStep(tree, step, check), ""});
         } catch (const std::runtime_error& error) {
             answer.steps.push_back({"", error.what()});
         }
     }
-    for (const DatabaseQuestion::Watch& watch : question.watches) {
+    for (const DatabaseRequest::Watch& watch : request.watches) {
         try {
             check(watch.path, nullptr);
         } catch (const std::runtime_error&) {
             continue;  // hears nothing
         }
-        DatabaseAnswer::Change now = LookAt(tree, watch);
+        DatabaseResponse::Change now = LookAt(tree, watch);
         if (now.seen != watch.seen) answer.changes.push_back(std::move(now));
     }
     return answer;

@@ -6,7 +6,7 @@
 
 // What a device asks of a database that lies elsewhere, and what it hears: much in one message, in order.
 
-struct DatabaseQuestion {
+struct DatabaseRequest {
     struct Step {
         std::string path;
         std::string json;  // to write; empty to read
@@ -27,7 +27,7 @@ struct DatabaseQuestion {
     FIELDS(steps, watches)
 };
 
-struct DatabaseAnswer {
+struct DatabaseResponse {
     struct Step {
         std::string json;     // that was read
         std::string refusal;  // why it did not work, or empty
@@ -46,5 +46,5 @@ struct DatabaseAnswer {
 
 // Throws for a place that must not be used so. `written` is none for reading.
 using CheckDatabasePlace = std::function<void(const std::string& path, const Json* written)>;
-DatabaseAnswer AnswerFrom(DatabaseTree& tree, const DatabaseQuestion& question,
-                          const CheckDatabasePlace& check);
+DatabaseResponse AnswerFrom(DatabaseTree& tree, const DatabaseRequest& request,
+                            const CheckDatabasePlace& check);

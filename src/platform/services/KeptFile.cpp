@@ -11,11 +11,11 @@ KeptFile::KeptFile(const std::string& name)
 bool KeptFile::Read(const std::function<void(const std::string& text)>& parse) const {
     std::optional<std::string> text = Files::Read(path);
     if (!text) return false;
-    if (Guarded(path, [&] { parse(*text); })) return true;
+    if (TryRun(path, [&] { parse(*text); })) return true;
     Files::Move(path, path + ".damaged");
     return false;
 }
 
 void KeptFile::Write(const std::string& text) const {
-    Guarded(path, [&] { Files::Write(path, text); });
+    TryRun(path, [&] { Files::Write(path, text); });
 }

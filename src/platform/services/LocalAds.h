@@ -3,11 +3,11 @@
 #include <set>
 
 #include "platform/services/AdsService.h"
-#include "platform/services/StandIn.h"
+#include "platform/services/FakeService.h"
 
 // Ads that are always there and last no time. A scripted failure of "Show" is a failed showing; a cancelled
 // one is a skipped ad.
-class LocalAds : public AdsService, public StandIn {
+class LocalAds : public AdsService, public FakeService {
 public:
     AdEnding ending = AdEnding::Completed;  // of showings that succeed
 

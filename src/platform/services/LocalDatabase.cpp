@@ -8,12 +8,12 @@ LocalDatabase::LocalDatabase(const std::string& address)
     : SharedDatabase(address), file("database " + address) {
     if (file.Read([this](const std::string& text) { tree = DatabaseTree(Json::Parse(text)); })) return;
     if (std::optional<std::string> first = Files::Read(Folders::Content() + "/database.json"))
-        Guarded("database.json", [&] { tree = DatabaseTree(Json::ParseContent(*first)); });
+        TryRun("database.json", [&] { tree = DatabaseTree(Json::ParseContent(*first)); });
 }
 
-void LocalDatabase::Send(const DatabaseQuestion& question,
-                         std::function<void(const DatabaseAnswer&)> answered) {
-    DatabaseAnswer answer = AnswerFrom(tree, question, [](const std::string&, const Json*) {});
-    if (!question.steps.empty()) file.Write(tree.ToJson().Write());
+void LocalDatabase::Send(const DatabaseRequest& request,
+                         std::function<void(const DatabaseResponse&)> answered) {
+    DatabaseResponse answer = AnswerFrom(tree, request, [](const std::string&, const Json*) {});
+    if (!request.steps.empty()) file.Write(tree.ToJson().Write());
     answered(answer);
 }

@@ -10,7 +10,7 @@ public:
     explicit LocalDatabase(const std::string& address);
 
 private:
-    void Send(const DatabaseQuestion& question, std::function<void(const DatabaseAnswer&)> answered) override;
+    void Send(const DatabaseRequest& request, std::function<void(const DatabaseResponse&)> answered) override;
 
     KeptFile file;
     DatabaseTree tree;

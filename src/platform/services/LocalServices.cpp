@@ -29,7 +29,7 @@ void LocalConfigService::EnsureInitialized(Callback<ServiceResult> done) {
 }
 void LocalConfigService::Fetch(Seconds cacheAge, Callback<ServiceResult> done) {
     Answer("Fetch", {cacheAge}, [=, this](ServiceResult result) {
-        if (result.Succeeded() && !Guarded("remote-config.json", [&] { fetched = ReadServer(); }))
+        if (result.Succeeded() && !TryRun("remote-config.json", [&] { fetched = ReadServer(); }))
             result = ServiceResult::Failed("remote-config.json is damaged");
         done(result);
     });

@@ -5,15 +5,15 @@
 #include "platform/services/AnalyticsService.h"
 #include "platform/services/ConfigService.h"
 #include "platform/services/CrashService.h"
+#include "platform/services/FakeService.h"
 #include "platform/services/MailService.h"
 #include "platform/services/MessagingService.h"
 #include "platform/services/NativeService.h"
-#include "platform/services/StandIn.h"
 #include "platform/services/StorageService.h"
 
 // The stand-ins that have little more to do than to note their calls.
 
-class LocalStorage : public StorageService, public StandIn {
+class LocalStorage : public StorageService, public FakeService {
 public:
     std::map<std::string, std::string> addresses;  // by file; others get one made of location and file
 
@@ -23,7 +23,7 @@ public:
 
 // Sends what content/remote-config.json holds: texts as they are, everything else as JSON text. The file is
 // read with each fetch, so it may change while the game runs; a damaged one makes the fetch fail.
-class LocalConfigService : public ConfigService, public StandIn {
+class LocalConfigService : public ConfigService, public FakeService {
 public:
     using Values = std::map<std::string, std::string, std::less<>>;
     Values onServer;  // a test's own values, which take the place of those in the file
@@ -39,24 +39,24 @@ private:
     Values fetched, active;
 };
 
-class LocalAnalytics : public AnalyticsService, public StandIn {
+class LocalAnalytics : public AnalyticsService, public FakeService {
 public:
     void LogEvent(std::string name, AnalyticsParameters parameters) override;
     void LogAppEvent(std::string name, double valueToSum, AnalyticsParameters parameters) override;
 };
 
-class LocalCrashes : public CrashService, public StandIn {
+class LocalCrashes : public CrashService, public FakeService {
 public:
     void Report(std::string message) override;
 };
 
-class LocalMessaging : public MessagingService, public StandIn {
+class LocalMessaging : public MessagingService, public FakeService {
 public:
     std::string token = "local-device";
     void Register() override;
 };
 
-class LocalNative : public NativeService, public StandIn {
+class LocalNative : public NativeService, public FakeService {
 public:
     void Share(SharedThing thing, Callback<int> done) override;
     void ComposeMail(MailDraft draft, Action done) override;
@@ -65,7 +65,7 @@ public:
     void CancelNotifications() override;
 };
 
-class LocalMail : public MailService, public StandIn {
+class LocalMail : public MailService, public FakeService {
 public:
     void Send(MailServer server, Letter letter, Callback<ServiceResult> done) override;
 };

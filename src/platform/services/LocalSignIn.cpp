@@ -4,7 +4,7 @@
 
 #include "platform/reflect/Json.h"
 
-using Step = SignInQuestion::Step;
+using Step = SignInRequest::Step;
 
 LocalSignIn::LocalSignIn() {
     file.Read([this](const std::string& text) { accounts = ReadJson<Accounts>(text); });
@@ -96,19 +96,19 @@ void LocalSignIn::AskNext() {
     Asked next = std::move(questions.front());
     questions.pop_front();
     const SignedInUser* user = CurrentUser();
-    SignInQuestion question{next.step, next.provider, user ? *user : SignedInUser()};
-    Ask(question, [this, done = next.done, formerId = question.user.Id](const SignInAnswer& answer) {
+    SignInRequest request{next.step, next.provider, user ? *user : SignedInUser()};
+    Ask(request, [this, done = next.done, formerId = request.user.Id](const SignInResponse& answer) {
         isAsking = false;
         TakeAnswer(formerId, answer, done);
         AskNext();
     });
 }
 
-void LocalSignIn::Ask(SignInQuestion question, std::function<void(const SignInAnswer&)> answered) {
-    answered(accounts.Answer(question));
+void LocalSignIn::Ask(SignInRequest request, std::function<void(const SignInResponse&)> answered) {
+    answered(accounts.Answer(request));
 }
 
-void LocalSignIn::TakeAnswer(const std::string& formerId, const SignInAnswer& answer,
+void LocalSignIn::TakeAnswer(const std::string& formerId, const SignInResponse& answer,
                              const Callback<ServiceResult>& done) {
     // Somebody else may have been signed in meanwhile, or nobody any more.
     if (accounts.current != formerId) return done(ServiceResult::Failed("the user has changed"));

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "platform/services/FakeService.h"
 #include "platform/services/KeptFile.h"
 #include "platform/services/SignInUsers.h"
-#include "platform/services/StandIn.h"
 
 // Accounts on this computer. There is one for each provider, whatever the credential says beside it.
-class LocalSignIn : public SignInService, public StandIn {
+class LocalSignIn : public SignInService, public FakeService {
 public:
     LocalSignIn();
     void AddUser(SignedInUser user);  // an account that exists already; signing in with its provider finds it
@@ -30,13 +30,13 @@ protected:
     };
 
     struct Asked {
-        SignInQuestion::Step step;
+        SignInRequest::Step step;
         std::string provider;
         Callback<ServiceResult> done;
     };
     void Change(Asked change);
     // Calls back at once, or later when the answer comes from elsewhere.
-    virtual void Ask(SignInQuestion question, std::function<void(const SignInAnswer&)> answered);
+    virtual void Ask(SignInRequest request, std::function<void(const SignInResponse&)> answered);
 
     Accounts accounts;
 
@@ -44,7 +44,7 @@ private:
     // Notes the call of `method` and makes the change, unless the test said otherwise.
     void AnswerWith(Asked change, std::string method, Variants arguments);
     void AskNext();
-    void TakeAnswer(const std::string& formerId, const SignInAnswer& answer,
+    void TakeAnswer(const std::string& formerId, const SignInResponse& answer,
                     const Callback<ServiceResult>& done);
     void ChangeUser(const SignedInUser& user);
     void Save() const;

@@ -1,13 +1,13 @@
 #pragma once
 
+#include "platform/services/FakeService.h"
 #include "platform/services/KeptFile.h"
 #include "platform/services/SocialService.h"
-#include "platform/services/StandIn.h"
 
 // One made-up account for each network. The player is signed in after a moment, as if there had been a screen
 // to answer; a test may say otherwise.
 template <class Service>
-class LocalSocial : public Service, public StandIn {
+class LocalSocial : public Service, public FakeService {
 public:
     LocalSocial(const std::string& network, SocialUser user) : user(std::move(user)), file(network) {
         Always("SignIn", {}, 1_s);

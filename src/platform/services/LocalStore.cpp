@@ -27,7 +27,7 @@ void LocalStore::Initialize(std::vector<std::string> productIds) {
     if (state != State::New) return;
     state = State::Asked;
     Answer("Initialize", {productIds}, [=, this](const ServiceResult& result) {
-        bool isOpen = result.Succeeded() && Guarded("store.json", [this] { ReadShelf(); });
+        bool isOpen = result.Succeeded() && TryRun("store.json", [this] { ReadShelf(); });
         state = isOpen ? State::Ready : State::Failed;
         if (isOpen)
             for (const std::string& id : productIds) {

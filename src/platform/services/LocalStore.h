@@ -1,11 +1,11 @@
 #pragma once
 
-#include "platform/services/StandIn.h"
+#include "platform/services/FakeService.h"
 #include "platform/services/StoreService.h"
 
 // A store that gives everything away. It sells whatever it is asked for, at the prices in content/store.json.
 // As nothing is ever paid, it forgets unfinished purchases.
-class LocalStore : public StoreService, public StandIn {
+class LocalStore : public StoreService, public FakeService {
 public:
     std::vector<StoreProduct> shelf;  // a test's own, which come before those in the file
 

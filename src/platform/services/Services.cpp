@@ -45,5 +45,5 @@ void Services::ShareWorldAt(std::string address) {
 }
 
 void Services::Deliver() {
-    StandIn::DeliverDue();
+    FakeService::DeliverDue();
 }

@@ -16,8 +16,8 @@
 #include "platform/services/StorageService.h"
 #include "platform/services/StoreService.h"
 
-// The outside services of the game. Each is an interface, and behind it works a local stand-in (StandIn.h)
-// that needs no network. Every answer comes at the beginning of a later frame, once.
+// The outside services of the game. Each is an interface, and behind it works a local stand-in
+// (FakeService.h) that needs no network. Every answer comes at the beginning of a later frame, once.
 class Services {
 public:
     static SignInService& SignIn() { return *All().signIn; }

@@ -23,8 +23,7 @@ void SharedDatabase::Remove(std::string path, Callback<ServiceResult> done) {
          [=](const ServiceResult& result, const std::string&) { done(result); });
 }
 
-void SharedDatabase::Take(std::string method, Variants arguments, DatabaseQuestion::Step step,
-                          Finish finish) {
+void SharedDatabase::Take(std::string method, Variants arguments, DatabaseRequest::Step step, Finish finish) {
     Answer(std::move(method), std::move(arguments), [=, this](const ServiceResult& result) {
         if (!result.Succeeded()) return finish(result, "");
         steps.push_back(step);
@@ -59,7 +58,7 @@ SharedDatabase::ListenerId SharedDatabase::Listen(DatabaseQuery query, Callback<
         [=](const Entries& found) { changed(found); }, failed);
 }
 
-SharedDatabase::ListenerId SharedDatabase::AddListener(DatabaseQuestion::Watch watch,
+SharedDatabase::ListenerId SharedDatabase::AddListener(DatabaseRequest::Watch watch,
                                                        std::function<void(const Entries&)> tell,
                                                        const Callback<ServiceResult>& failed) {
     ListenerId id = watch.id = ++lastListener;
@@ -92,32 +91,32 @@ void SharedDatabase::Ask() {
     hasMore = true;
     if (std::exchange(isAsking, true)) return;  // it goes with the next message
     ++messages;
-    DatabaseQuestion question{.steps = TakeFirst(steps)};
+    DatabaseRequest request{.steps = TakeFirst(steps)};
     hasMore = !steps.empty();
     for (const auto& [id, listener] : listeners)
-        if (listener.tell) question.watches.push_back(listener.watch);
-    Send(question,
-         [this, asked = TakeFirst(finishes)](const DatabaseAnswer& answer) { TakeAnswer(asked, answer); });
+        if (listener.tell) request.watches.push_back(listener.watch);
+    Send(request,
+         [this, asked = TakeFirst(finishes)](const DatabaseResponse& answer) { TakeAnswer(asked, answer); });
 }
 
-void SharedDatabase::Send(const DatabaseQuestion& question,
-                          std::function<void(const DatabaseAnswer&)> answered) {
-    AskServer(address, WriteJson(question), [=, this](const std::string& text) {
-        DatabaseAnswer answer;
-        if (!text.empty()) Guarded(address, [&] { answer = ReadJson<DatabaseAnswer>(text); });
+void SharedDatabase::Send(const DatabaseRequest& request,
+                          std::function<void(const DatabaseResponse&)> answered) {
+    AskServer(address, WriteJson(request), [=, this](const std::string& text) {
+        DatabaseResponse answer;
+        if (!text.empty()) TryRun(address, [&] { answer = ReadJson<DatabaseResponse>(text); });
         answered(answer);
     });
 }
 
-void SharedDatabase::TakeAnswer(const std::vector<Finish>& asked, const DatabaseAnswer& answer) {
+void SharedDatabase::TakeAnswer(const std::vector<Finish>& asked, const DatabaseResponse& answer) {
     isAsking = false;
     for (size_t i = 0; i < asked.size(); ++i)
-        Guarded(address, [&] {
+        TryRun(address, [&] {
             if (i >= answer.steps.size()) return asked[i](ServiceResult::Failed("no connection"), "");
             const auto& [read, refusal] = answer.steps[i];
             asked[i](refusal.empty() ? ServiceResult() : ServiceResult::Failed(refusal), read);
         });
-    for (const DatabaseAnswer::Change& change : answer.changes) Guarded(address, [&] { Tell(change); });
+    for (const DatabaseResponse::Change& change : answer.changes) TryRun(address, [&] { Tell(change); });
     if (hasMore) return Ask();
     // Unless something else is asked before that.
     auto lookAgain = [this, latest = messages] {
@@ -126,7 +125,7 @@ void SharedDatabase::TakeAnswer(const std::vector<Finish>& asked, const Database
     Later(lookAgain, 2_s);
 }
 
-void SharedDatabase::Tell(const DatabaseAnswer::Change& change) {
+void SharedDatabase::Tell(const DatabaseResponse::Change& change) {
     auto found = listeners.find(change.id);
     if (found == listeners.end()) return;
     Entries entries;

@@ -3,11 +3,11 @@
 #include <map>
 
 #include "platform/services/DatabaseMessages.h"
-#include "platform/services/StandIn.h"
+#include "platform/services/FakeService.h"
 
 // A database that several computers share: a server has it. Changes that others make are heard of within some
 // seconds, and without a connection once it is back. Reading and writing fail then.
-class SharedDatabase : public DatabaseService, public StandIn {
+class SharedDatabase : public DatabaseService, public FakeService {
 public:
     explicit SharedDatabase(std::string address) : address(std::move(address)) {}
 
@@ -24,21 +24,21 @@ private:
     using Entries = std::vector<DatabaseEntry>;
     using Finish = std::function<void(const ServiceResult&, const std::string& json)>;
     struct Listener {
-        DatabaseQuestion::Watch watch;
+        DatabaseRequest::Watch watch;
         std::function<void(const Entries&)> tell;
     };
 
-    void Take(std::string method, Variants arguments, DatabaseQuestion::Step step, Finish finish);
-    ListenerId AddListener(DatabaseQuestion::Watch watch, std::function<void(const Entries&)> tell,
+    void Take(std::string method, Variants arguments, DatabaseRequest::Step step, Finish finish);
+    ListenerId AddListener(DatabaseRequest::Watch watch, std::function<void(const Entries&)> tell,
                            const Callback<ServiceResult>& failed);
     void Ask();  // all that is new
     // Whoever has the data; an answer to nothing when there is no connection.
-    virtual void Send(const DatabaseQuestion& question, std::function<void(const DatabaseAnswer&)> answered);
-    void TakeAnswer(const std::vector<Finish>& asked, const DatabaseAnswer& answer);
-    void Tell(const DatabaseAnswer::Change& change);
+    virtual void Send(const DatabaseRequest& request, std::function<void(const DatabaseResponse&)> answered);
+    void TakeAnswer(const std::vector<Finish>& asked, const DatabaseResponse& answer);
+    void Tell(const DatabaseResponse::Change& change);
 
     std::string address;
-    std::vector<DatabaseQuestion::Step> steps;  // for the next message, and what follows from each
+    std::vector<DatabaseRequest::Step> steps;  // for the next message, and what follows from each
     std::vector<Finish> finishes;
     std::map<ListenerId, Listener> listeners;
     ListenerId lastListener = 0;

@@ -12,13 +12,13 @@ void SharedSignIn::Refresh() {
     Callback<ServiceResult> done(this, [this](ServiceResult result) {
         if (!result.Succeeded() && CurrentUser()) Later([this] { Refresh(); }, 60_s);
     });
-    Change({.step = SignInQuestion::Step::Refresh, .done = done});
+    Change({.step = SignInRequest::Step::Refresh, .done = done});
 }
 
-void SharedSignIn::Ask(SignInQuestion question, std::function<void(const SignInAnswer&)> answered) {
-    AskServer(address, WriteJson(question), [=, this](const std::string& text) {
-        SignInAnswer answer{.error = "no connection", .user = question.user};
-        if (!text.empty()) Guarded(address, [&] { answer = ReadJson<SignInAnswer>(text); });
+void SharedSignIn::Ask(SignInRequest request, std::function<void(const SignInResponse&)> answered) {
+    AskServer(address, WriteJson(request), [=, this](const std::string& text) {
+        SignInResponse answer{.error = "no connection", .user = request.user};
+        if (!text.empty()) TryRun(address, [&] { answer = ReadJson<SignInResponse>(text); });
         answered(answer);
     });
 }

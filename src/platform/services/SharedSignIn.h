@@ -9,7 +9,7 @@ public:
     explicit SharedSignIn(std::string address);
 
 protected:
-    void Ask(SignInQuestion question, std::function<void(const SignInAnswer&)> answered) override;
+    void Ask(SignInRequest request, std::function<void(const SignInResponse&)> answered) override;
 
 private:
     void Refresh();

@@ -8,37 +8,37 @@ std::string SignInUsers::MakeId() {
     return "local-" + std::to_string(Random()());
 }
 
-SignInAnswer SignInUsers::Answer(const SignInQuestion& question) {
+SignInResponse SignInUsers::Answer(const SignInRequest& request) {
     try {
-        return {.user = Ask(question)};
+        return {.user = Ask(request)};
     } catch (const ServiceResult& refusal) {
-        return {.error = refusal.Error(), .isTaken = refusal.IsTaken(), .user = question.user};
+        return {.error = refusal.Error(), .isTaken = refusal.IsTaken(), .user = request.user};
     } catch (const std::exception& error) {
-        return {.error = error.what(), .user = question.user};
+        return {.error = error.what(), .user = request.user};
     }
 }
 
-SignedInUser SignInUsers::Ask(const SignInQuestion& question) {
-    using Step = SignInQuestion::Step;
-    SignedInUser owner = FindOwner(question.provider), user = question.user;
-    if (question.step == Step::SignIn) {
+SignedInUser SignInUsers::Ask(const SignInRequest& request) {
+    using Step = SignInRequest::Step;
+    SignedInUser owner = FindOwner(request.provider), user = request.user;
+    if (request.step == Step::SignIn) {
         if (owner.Id.empty())
-            owner = users.emplace_back(SignedInUser{MakeId(), "", "", false, {question.provider}});
+            owner = users.emplace_back(SignedInUser{MakeId(), "", "", false, {request.provider}});
         return owner;
     }
     if (user.Id.empty()) throw std::runtime_error("nobody is signed in");
     const SignedInUser* known = Find(user.Id);
     user.Providers = known ? known->Providers : std::vector<std::string>();
 
-    if (question.step == Step::Link) {
+    if (request.step == Step::Link) {
         if (!owner.Id.empty() && owner.Id != user.Id) throw ServiceResult::Taken();
-        if (owner.Id.empty()) user.Providers.push_back(question.provider);
-    } else if (question.step == Step::Unlink && !std::erase(user.Providers, question.provider)) {
-        throw std::runtime_error("the user is not linked with " + question.provider);
-    } else if (question.step == Step::Delete) {
+        if (owner.Id.empty()) user.Providers.push_back(request.provider);
+    } else if (request.step == Step::Unlink && !std::erase(user.Providers, request.provider)) {
+        throw std::runtime_error("the user is not linked with " + request.provider);
+    } else if (request.step == Step::Delete) {
         user = {};
     }
-    std::erase_if(users, [&](const SignedInUser& each) { return each.Id == question.user.Id; });
+    std::erase_if(users, [&](const SignedInUser& each) { return each.Id == request.user.Id; });
     user.IsAnonymous = user.Providers.empty();
     if (!user.IsAnonymous) users.push_back(user);
     return user;

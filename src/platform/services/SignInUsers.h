@@ -3,7 +3,7 @@
 #include "platform/services/SignInService.h"
 
 // What a device asks of whoever knows all users, and what it hears.
-struct SignInQuestion {
+struct SignInRequest {
     MEMBER_ENUM(Step, Refresh, SignIn, Link, Unlink, Delete)
 
     Step step = Step::Refresh;
@@ -11,7 +11,7 @@ struct SignInQuestion {
     SignedInUser user;  // who is signed in there; without an ID nobody
     FIELDS(step, provider, user)
 };
-struct SignInAnswer {
+struct SignInResponse {
     std::string error;  // empty when it worked
     bool isTaken = false;
     SignedInUser user;  // who is signed in there from now on
@@ -23,13 +23,13 @@ struct SignInAnswer {
 class SignInUsers {
 public:
     static std::string MakeId();
-    SignInAnswer Answer(const SignInQuestion& question);
+    SignInResponse Answer(const SignInRequest& request);
     const SignedInUser* Find(const std::string& id) const;
 
     std::vector<SignedInUser> users;
     FIELDS(users)
 
 private:
-    SignedInUser Ask(const SignInQuestion& question);
+    SignedInUser Ask(const SignInRequest& request);
     SignedInUser FindOwner(const std::string& provider) const;
 };

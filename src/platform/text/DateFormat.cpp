@@ -97,7 +97,7 @@ bool TakePart(std::string_view& text, std::string_view piece, const Culture& cul
 
 }  // namespace
 
-std::string DateTime::ToText(std::string_view format, const Culture& culture) const {
+std::string DateTime::ToString(std::string_view format, const Culture& culture) const {
     if (format == "R") format = webFormat;
     Parts parts{Year(), Month(), Day(), Hour(), Minute(), Second(), Millisecond(), DayOfWeek()};
     std::string text;

@@ -47,8 +47,8 @@ struct DateTime {
     // Formats are made of yyyy MM dd HH mm ss fff, ddd and MMM (English names); "/" and ":" are the culture's
     // separators, and text in '...' stays. "R" is the form of web headers: Fri, 10 May 2024 12:00:00 GMT.
     static constexpr std::string_view DefaultFormat = "dd/MM/yyyy HH:mm:ss";
-    std::string ToText(std::string_view format = DefaultFormat,
-                       const Culture& culture = Culture::Invariant()) const;
+    std::string ToString(std::string_view format = DefaultFormat,
+                         const Culture& culture = Culture::Invariant()) const;
     // None unless the text has exactly this form.
     static std::optional<DateTime> Parse(std::string_view text, std::string_view format,
                                          const Culture& culture = Culture::Invariant());

@@ -78,7 +78,7 @@ std::string Write(const Decimal& value, const Layout& layout, const Culture& cul
 
 std::string FormatArgument(const Variant& value, std::string_view format, const Culture& culture) {
     if (auto date = value.Get<DateTime>())
-        return date->ToText(format.empty() ? DateTime::DefaultFormat : format, culture);
+        return date->ToString(format.empty() ? DateTime::DefaultFormat : format, culture);
     if (value.IsNone()) return "";
     switch (value.Type()->kind) {
         case TypeInfo::Kind::Int:
@@ -89,7 +89,7 @@ std::string FormatArgument(const Variant& value, std::string_view format, const 
             return FormatNumber(*static_cast<const float*>(value.Data()), format, culture);
         case TypeInfo::Kind::Double:
             return FormatNumber(*static_cast<const double*>(value.Data()), format, culture);
-        default: return value.ToText();
+        default: return value.ToString();
     }
 }
 

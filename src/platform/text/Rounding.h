@@ -6,6 +6,6 @@ double RoundToEven(double value);
 int RoundToInt(double value);  // the same; the nearest int when out of range
 
 // `count` and so many more. It stays at the highest int, beyond which it would begin far below 0.
-inline int CountOn(int count, double more) {
+inline int SaturatingAdd(int count, double more) {
     return RoundToInt(count + more);
 }

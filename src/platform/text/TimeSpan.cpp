@@ -23,7 +23,7 @@ TimeSpan TimeSpan::operator-(TimeSpan other) const {
     return TimeSpan(difference);
 }
 
-std::string TimeSpan::ToText() const {
+std::string TimeSpan::ToString() const {
     auto part = [](int value) { return std::abs(value); };
     char text[64];
     std::string all = ticks < 0 ? "-" : "";

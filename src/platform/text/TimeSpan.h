@@ -41,5 +41,5 @@ struct TimeSpan {
     TimeSpan operator-(TimeSpan other) const;
     TimeSpan operator-() const { return TimeSpan() - *this; }
 
-    std::string ToText() const;  // "01:30:00", "2.01:30:00", "00:00:01.5000000"
+    std::string ToString() const;  // "01:30:00", "2.01:30:00", "00:00:01.5000000"
 };

@@ -61,11 +61,11 @@ std::string Utf8::ToUpper(std::string_view text) {
     return ChangeEach(text, [](char32_t c) { return char32_t(utf8proc_toupper(utf8proc_int32_t(c))); });
 }
 
-bool Utf8::ContainsAnyCase(std::string_view text, std::string_view part) {
+bool Utf8::ContainsIgnoreCase(std::string_view text, std::string_view part) {
     return ToLower(text).find(ToLower(part)) != std::string::npos;
 }
 
-bool Utf8::EqualAnyCase(std::string_view a, std::string_view b) {
+bool Utf8::EqualsIgnoreCase(std::string_view a, std::string_view b) {
     size_t inA = 0, inB = 0;
     while (inA < a.size() && inB < b.size())
         if (Lower(Next(a, inA)) != Lower(Next(b, inB))) return false;

@@ -13,8 +13,8 @@ public:
 
     static std::string ToLower(std::string_view text);
     static std::string ToUpper(std::string_view text);
-    static bool ContainsAnyCase(std::string_view text, std::string_view part);
-    static bool EqualAnyCase(std::string_view a, std::string_view b);
+    static bool ContainsIgnoreCase(std::string_view text, std::string_view part);
+    static bool EqualsIgnoreCase(std::string_view a, std::string_view b);
 
     static bool IsWordCharacter(char32_t character);  // letters, marks, digits and connectors such as "_"
     static bool IsWhiteSpace(char32_t character);     // also line ends

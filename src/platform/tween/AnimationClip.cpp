@@ -72,11 +72,11 @@ AnimationClip::Curve ReadCurve(const std::string& name, const Json& json) {
 }
 
 // [time, "Method"] or [time, "Method", argument]
-AnimationClip::Notice ReadNotice(const Json& json) {
+AnimationClip::AnimationEvent ReadNotice(const Json& json) {
     const Json::List* parts = json.AsList();
     if (!parts || parts->size() < 2 || parts->size() > 3 || !(*parts)[1].AsText())
         json.Fail("expected [time, \"Method\"] or [time, \"Method\", argument]");
-    AnimationClip::Notice notice{ReadTime((*parts)[0]), *(*parts)[1].AsText(), {}};
+    AnimationClip::AnimationEvent notice{ReadTime((*parts)[0]), *(*parts)[1].AsText(), {}};
     if (parts->size() < 3) return notice;
     const Json& argument = (*parts)[2];
     if (argument.AsText())
@@ -121,7 +121,7 @@ std::shared_ptr<AnimationClip> AnimationClip::Read(std::string_view text) {
         }
     }
     for (const Curve& curve : clip->curves) clip->length = std::max(clip->length, curve.keys.back().time);
-    for (const Notice& notice : clip->notices) clip->length = std::max(clip->length, notice.time);
+    for (const AnimationEvent& notice : clip->notices) clip->length = std::max(clip->length, notice.time);
     if (length) clip->length = ReadTime(*length);
     return clip;
 }

@@ -64,8 +64,8 @@ void Animator::Enter(const AnimatorStates::State* state) {
     if (state->clip) player = ClipPlayer(state->clip, object);
 }
 
-const AnimatorStates::State* Animator::FindNext(const std::vector<AnimatorStates::Way>& ways) {
-    for (const AnimatorStates::Way& way : ways) {
+const AnimatorStates::State* Animator::FindNext(const std::vector<AnimatorStates::Transition>& ways) {
+    for (const AnimatorStates::Transition& way : ways) {
         // A bool that stays on would else begin its state anew in each frame.
         if (&ways == &states->always && way.to == current->name && !IsTriggered(way.condition)) continue;
         if (Holds(way.condition)) return states->Find(way.to);

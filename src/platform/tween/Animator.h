@@ -11,7 +11,7 @@ public:
     static constexpr const char* AssetType = "AnimatorStates";
     CLASS(AnimatorStates, Asset)
 
-    struct Way {
+    struct Transition {
         std::string condition;  // a trigger or bool, "!name" for one that is off, "end" of the clip
         std::string to;
     };
@@ -19,10 +19,10 @@ public:
         std::string name;
         std::shared_ptr<AnimationClip> clip;  // may be none
         double speed = 1;
-        std::vector<Way> next;
+        std::vector<Transition> next;
     };
-    std::vector<State> states;  // begins with the first
-    std::vector<Way> always;    // from any state
+    std::vector<State> states;       // begins with the first
+    std::vector<Transition> always;  // from any state
 
     const State* Find(std::string_view name) const;
     static std::shared_ptr<AnimatorStates> Read(std::string_view text);  // throws JsonError
@@ -54,7 +54,7 @@ protected:
 private:
     void Advance();
     void Enter(const AnimatorStates::State* state);
-    const AnimatorStates::State* FindNext(const std::vector<AnimatorStates::Way>& ways);
+    const AnimatorStates::State* FindNext(const std::vector<AnimatorStates::Transition>& ways);
     bool Holds(std::string_view condition);
     bool IsTriggered(std::string_view name) const;
 

@@ -6,9 +6,9 @@ REGISTER_CLASS(AnimatorStates)
 
 namespace {
 
-std::vector<AnimatorStates::Way> ReadWays(const Json& json) {
+std::vector<AnimatorStates::Transition> ReadWays(const Json& json) {
     if (!json.AsObject()) json.Fail("expected {\"condition\": \"State\"}");
-    std::vector<AnimatorStates::Way> ways;
+    std::vector<AnimatorStates::Transition> ways;
     for (const auto& [condition, to] : *json.AsObject()) {
         if (!to.AsText()) to.Fail("expected the name of a state");
         ways.push_back({condition, *to.AsText()});
@@ -34,8 +34,9 @@ AnimatorStates::State ReadState(const std::string& name, const Json& json) {
     return state;
 }
 
-void CheckWays(const Json& json, const AnimatorStates& states, const std::vector<AnimatorStates::Way>& ways) {
-    for (const AnimatorStates::Way& way : ways)
+void CheckWays(const Json& json, const AnimatorStates& states,
+               const std::vector<AnimatorStates::Transition>& ways) {
+    for (const AnimatorStates::Transition& way : ways)
         if (!states.Find(way.to)) json.Fail("there is no state '" + way.to + "'");
 }
 

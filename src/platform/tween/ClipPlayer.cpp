@@ -105,7 +105,7 @@ bool ClipPlayer::Advance(double& time, double seconds) {
 
     // What happens at the present moment belongs to the next frame, unless there is none.
     std::shared_ptr<AnimationClip> playing = clip;  // a notice may play another one
-    for (const AnimationClip::Notice& notice : playing->notices) {
+    for (const AnimationClip::AnimationEvent& notice : playing->notices) {
         double at = notice.time;
         bool isAfterStart = seconds < 0 ? at <= from : at >= from;
         bool isBeforeNow = seconds < 0 ? at > to : at < to;
@@ -114,13 +114,13 @@ bool ClipPlayer::Advance(double& time, double seconds) {
     return isAtEnd;
 }
 
-void ClipPlayer::Raise(const AnimationClip::Notice& notice) const {
+void ClipPlayer::Raise(const AnimationClip::AnimationEvent& notice) const {
     if (!object) return;
     bool isKnown = false;
     std::string place = "animation '" + clip->name + "': " + notice.method;
     for (Component* component : object->Components()) {
         if (component->HasEnded()) continue;
-        Guarded(place, [&] { isKnown |= CallByName(*component, notice.method, notice.argument); });
+        TryRun(place, [&] { isKnown |= CallByName(*component, notice.method, notice.argument); });
     }
     if (!isKnown) Log::Warning(place + ": there is no such method on '" + object->name + "'");
 }

@@ -209,14 +209,14 @@ Tween TweenTo(const RefTarget* owner, std::function<double()> get, std::function
     static constexpr TweenProperty property{
         [](TweenRecord& tween) {
             TweenRecord::Extras& extras = tween.GetExtras();
-            Guarded("tween", [&] { extras.numberFrom = extras.get(); });
+            TryRun("tween", [&] { extras.numberFrom = extras.get(); });
         },
         [](TweenRecord& tween, const TweenNumbers& numbers) {
             TweenRecord::Extras& extras = tween.GetExtras();
             double t = numbers[0];
             double value =
                 t == 1 ? extras.numberTo : extras.numberFrom + (extras.numberTo - extras.numberFrom) * t;
-            Guarded("tween", [&] { extras.set(value); });
+            TryRun("tween", [&] { extras.set(value); });
         }};
     TweenRecord& tween = TweenRecord::Start(owner, &property, {1}, duration);
     TweenRecord::Extras& extras = tween.GetExtras();

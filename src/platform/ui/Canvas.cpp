@@ -26,7 +26,7 @@ Matrix ScreenPlace(const SceneObject* object, Vector2 pixels, float factor) {
 // A plane in front of the camera that fills its view.
 Matrix CameraPlace(const SceneObject* object, const Camera* camera, Vector2 pixels, float factor) {
     float unitsPerPixel = camera->orthographicSize * 2 / std::max(pixels.y, 1.0f);
-    Matrix view = Matrix::Place(camera->object->Position(), {0, 0, camera->object->Rotation()}, {1, 1, 1});
+    Matrix view = Matrix::TRS(camera->object->Position(), {0, 0, camera->object->Rotation()}, {1, 1, 1});
     Vector2 pivot = (object->Pivot() - Vector2{0.5f, 0.5f}) * pixels * unitsPerPixel;
     float scale = unitsPerPixel * factor;
     return view * Matrix{{scale, 0, 0}, {0, scale, 0}, {0, 0, scale}, {pivot.x, pivot.y, distanceFromCamera}};
@@ -36,7 +36,7 @@ Matrix CameraPlace(const SceneObject* object, const Camera* camera, Vector2 pixe
 
 void Canvas::OnEnable() {
     activeCanvases->push_back(this);
-    UpdatePlace();
+    UpdateTransform();
 }
 void Canvas::OnDisable() {
     std::erase(*activeCanvases, this);
@@ -63,7 +63,7 @@ float Canvas::ScaleFactor() const {
     return std::exp2(byWidth + (byHeight - byWidth) * match);
 }
 
-void Canvas::UpdatePlace() {
+void Canvas::UpdateTransform() {
     if (mode == CanvasMode::World || !IsRoot()) return object->ClearRootRect();
     const Camera* camera = EventCamera();
     Vector2 pixels = camera ? camera->TargetSize() : Screen::Size();
@@ -72,8 +72,8 @@ void Canvas::UpdatePlace() {
                                                 : ScreenPlace(object, pixels, factor));
 }
 
-void Canvas::UpdateAllPlaces() {
-    for (Canvas* canvas : *activeCanvases) canvas->UpdatePlace();
+void Canvas::UpdateAllTransforms() {
+    for (Canvas* canvas : *activeCanvases) canvas->UpdateTransform();
 }
 
 bool Canvas::HasOwnPlaceInOrder() const {

@@ -29,14 +29,14 @@ public:
     Camera* EventCamera() const;
     static Camera* EventCameraOf(const SceneObject* object);  // of the nearest canvas above it
 
-    void UpdatePlace();  // fits it to the screen; done before layout, and when asked
+    void UpdateTransform();  // fits it to the screen; done before layout, and when asked
 
-    static void UpdateAllPlaces();
+    static void UpdateAllTransforms();
     static std::vector<Canvas*> InOrder();         // active ones that are drawn by their order, bottom first
     static Canvas* Of(const SceneObject* object);  // the nearest above it, itself included
 
 protected:
-    void Awake() override { UpdatePlace(); }
+    void Awake() override { UpdateTransform(); }
     void OnEnable() override;
     void OnDisable() override;
 

@@ -40,15 +40,15 @@ void CallContentListener(const Component& widget, std::string_view listener, con
     std::string_view className = listener.substr(0, dot);
     Component* receiver = dot == listener.npos ? nullptr : FindReceiver(widget.object, className);
     if (!receiver) {
-        Log::Error(widget.ToText() + ": nobody to call for \"" + std::string(listener) + "\"");
+        Log::Error(widget.ToString() + ": nobody to call for \"" + std::string(listener) + "\"");
         return;
     }
 
     std::string_view method = listener.substr(dot + 1, bracket - dot - 1);
     Variant argument = ArgumentOf(listener.substr(bracket), value);
-    Guarded(listener, [&] {
+    TryRun(listener, [&] {
         if (!CallByName(*receiver, method, argument))
-            Log::Error(widget.ToText() + ": " + std::string(className) + " has no method for \"" +
+            Log::Error(widget.ToString() + ": " + std::string(className) + " has no method for \"" +
                        std::string(listener) + "\"");
     });
 }

@@ -45,7 +45,7 @@ bool Notify(SceneObject* object, void (Handler::*notice)(PointerEvent), const Po
         auto handler = dynamic_cast<Handler*>(component);
         if (!handler) continue;
         told = true;
-        Guarded(component->ToText(), [&] { (handler->*notice)(event); });
+        TryRun(component->ToString(), [&] { (handler->*notice)(event); });
     }
     return told;
 }
@@ -109,7 +109,7 @@ void OfferDrag(Press& press) {
     SceneObject* dragged = FindDragged(press.drag, way);
     // A list that only moves up and down also follows a finger that goes aslant.
     Vector2 rest = std::abs(way.x) > std::abs(way.y) ? Vector2{0, way.y} : Vector2{way.x, 0};
-    if (!dragged && rest.Length() > Input::TapSlip()) dragged = FindDragged(press.drag, rest);
+    if (!dragged && rest.Length() > Input::DragThreshold()) dragged = FindDragged(press.drag, rest);
     if (!dragged) return;
 
     press.drag = dragged;

@@ -35,7 +35,7 @@ protected:
 
 // What a graphic needs to draw itself.
 struct DrawContext {
-    Matrix place;     // from the object's local space to target pixels
+    Matrix transform;     // from the object's local space to target pixels
     Rect rect;        // its rectangle in local space
     float alpha = 1;  // of all canvas groups above it
 };

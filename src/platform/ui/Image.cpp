@@ -71,7 +71,7 @@ void Image::SetNativeSize() {
     if (sprite) object->SetSize({float(sprite->Width()), float(sprite->Height())});
 }
 
-OperationPtr Image::Prepare(const Sprite& picture) const {
+AsyncOperationPtr Image::Prepare(const Sprite& picture) const {
     float width = float(std::max(picture.Width(), 1)), height = float(std::max(picture.Height(), 1));
     Rect shown = keepAspect ? KeepShape(object->LocalRect(), width, height) : object->LocalRect();
     Vector3 unit = object->WorldScale();
@@ -89,7 +89,7 @@ Rect Image::ShownRect(const Rect& box) const {
 }
 
 void Image::PrepareToDraw(const DrawContext& context) {
-    Renderer::PrepareSprite(ShownSprite(), context.place, ShownRect(context.rect));
+    Renderer::PrepareSprite(ShownSprite(), context.transform, ShownRect(context.rect));
 }
 
 void Image::Draw(const DrawContext& context) {
@@ -105,23 +105,23 @@ void Image::Draw(const DrawContext& context) {
     bool isBar = fillMethod != FillMethod::Clockwise && picture && picture->border;
     if (amount == 1 || isBar) {
         if (amount < 1) rect = PartOf(rect, LinePart(fillMethod, amount));
-        return Renderer::DrawSprite(picture, context.place, rect, shown, material.get());
+        return Renderer::DrawSprite(picture, context.transform, rect, shown, material.get());
     }
 
     Rect part{0, 0, 1, 1};
-    Vector2 pixels{rect.width * context.place.x.Length(), rect.height * context.place.y.Length()};
+    Vector2 pixels{rect.width * context.transform.x.Length(), rect.height * context.transform.y.Length()};
     const Texture* texture = picture ? Renderer::TextureOf(picture, pixels, part, material.get()) : nullptr;
     std::vector<Vertex> corners;
     for (Vector2 p :
          fillMethod == FillMethod::Clockwise ? ClockPart(amount) : BoxPart(LinePart(fillMethod, amount))) {
-        Vector3 place = context.place.Point({rect.x + rect.width * p.x, rect.y + rect.height * p.y});
+        Vector3 position = context.transform.Point({rect.x + rect.width * p.x, rect.y + rect.height * p.y});
         corners.push_back(
-            {Vector2(place), {part.x + part.width * p.x, part.y + part.height * (1 - p.y)}, shown});
+            {Vector2(position), {part.x + part.width * p.x, part.y + part.height * (1 - p.y)}, shown});
     }
     Renderer::DrawTriangles(texture, corners, material.get());
 }
 
 void RawImage::Draw(const DrawContext& context) {
     Color shown = ShownColor(context);
-    if (shown.a > 0) Renderer::DrawTexture(texture.get(), context.place, context.rect, shown, material.get());
+    if (shown.a > 0) Renderer::DrawTexture(texture.get(), context.transform, context.rect, shown, material.get());
 }

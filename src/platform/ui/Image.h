@@ -21,7 +21,7 @@ public:
     void ShowSprite(std::shared_ptr<Sprite> newSprite);  // none hides the whole object
     void SetNativeSize();
     // Draws a picture beforehand, in the size that this image is going to show it. See Sprite::Prepare.
-    OperationPtr Prepare(const Sprite& picture) const;
+    AsyncOperationPtr Prepare(const Sprite& picture) const;
     void Draw(const DrawContext& context) override;
     void PrepareToDraw(const DrawContext& context) override;
     float PreferredLength(Axis axis) override;

@@ -93,7 +93,7 @@ bool Apply(const PointerReport& report) {
 }
 
 void TellSlideFromRest(Touch& touch) {
-    float slip = touch.isSliding ? tremble * Screen::PixelsPerMillimetre() : Input::TapSlip();
+    float slip = touch.isSliding ? tremble * Screen::PixelsPerMillimetre() : Input::DragThreshold();
     bool hasMoved = (touch.position - touch.restPlace).Length() > slip;
     if (touch.phase != TouchPhase::Began && !hasMoved) {
         if (Time::RealNow() > touch.restTime + restSeconds) touch.isSliding = false;
@@ -165,7 +165,7 @@ Vector2 Input::PointerPosition() {
 float Input::WheelMovement() {
     return inputState->wheel;
 }
-float Input::TapSlip(float least) {
+float Input::DragThreshold(float least) {
     return Screen::IsMeasured() ? std::max(least, tapSlip * Screen::PixelsPerMillimetre()) : least;
 }
 

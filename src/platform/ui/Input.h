@@ -31,7 +31,7 @@ public:
     static float WheelMovement();  // in notches, up is positive
     // How far a finger may slip and still tap, in pixels. On screens that tell their size it is at least what
     // fingers need.
-    static float TapSlip(float least = 5);
+    static float DragThreshold(float least = 5);
 
     static Vector3 Acceleration();  // of the device; constant here
     static void SetAcceleration(Vector3 acceleration);

@@ -2,7 +2,7 @@
 
 #include "platform/base/Screen.h"
 #include "platform/draw/Camera.h"
-#include "platform/draw/PicturePass.h"
+#include "platform/draw/PostProcess.h"
 #include "platform/draw/Renderer.h"
 #include "platform/draw/WorldGraphic.h"
 #include "platform/ui/Canvas.h"
@@ -12,14 +12,14 @@ namespace {
 
 void DrawWorld(const std::vector<Camera*>& cameras, SortingLayer layer) {
     for (const Camera* camera : cameras)
-        Guarded("drawing the world", [&] { WorldGraphic::DrawAll(*camera, layer); });
+        TryRun("drawing the world", [&] { WorldGraphic::DrawAll(*camera, layer); });
 }
 
 void DrawCanvases(const RenderTexture* target) {
     for (Canvas* canvas : Canvas::InOrder()) {
         const Camera* camera = canvas->EventCamera();
         if ((camera ? camera->target.get() : nullptr) != target) continue;
-        Guarded("drawing " + canvas->ToText(), [&] { ShownGraphics::Draw(*canvas); });
+        TryRun("drawing " + canvas->ToString(), [&] { ShownGraphics::Draw(*canvas); });
     }
 }
 
@@ -31,7 +31,7 @@ void DrawTarget(RenderTexture* into, const std::vector<Camera*>& cameras, const 
     for (const Camera* camera : cameras) camera->DrawFront();
     DrawCanvases(shownIn);
     DrawWorld(cameras, SortingLayer::AboveUI);
-    Guarded("drawing above the interface", [] { ShownGraphics::DrawAbove(); });
+    TryRun("drawing above the interface", [] { ShownGraphics::DrawAbove(); });
     Renderer::End();
 }
 
@@ -46,7 +46,7 @@ void InterfaceDrawing::DrawFrame() {
         else
             onScreen.push_back(camera);
     }
-    RenderTexture* unfinished = PicturePass::Target(Screen::Size());
+    RenderTexture* unfinished = PostProcess::Target(Screen::Size());
     DrawTarget(unfinished, onScreen, nullptr);
-    if (unfinished) PicturePass::Show();
+    if (unfinished) PostProcess::Show();
 }

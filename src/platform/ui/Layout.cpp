@@ -44,7 +44,7 @@ void LayOut(SceneObject* object, Axis axis) {
 
 void LayOutAll(SceneObject* root) {
     bool wasWorking = std::exchange(layoutState->isWorking, true);
-    Guarded("layout of " + root->name, [&] {
+    TryRun("layout of " + root->name, [&] {
         LayOut(root, Axis::Horizontal);
         LayOut(root, Axis::Vertical);
     });
@@ -87,13 +87,13 @@ void Layout::MarkDirty(SceneObject* object) {
 
 void Layout::Rebuild(SceneObject* object) {
     if (!object) return;
-    if (Canvas* canvas = Canvas::Of(object)) canvas->UpdatePlace();
+    if (Canvas* canvas = Canvas::Of(object)) canvas->UpdateTransform();
     LayOutAll(RootOf(object));
 }
 
 void Layout::UpdateDirty() {
     if (layoutState->isWorking) return;
-    Canvas::UpdateAllPlaces();
+    Canvas::UpdateAllTransforms();
     if (layoutState->dirty.empty()) return;
     for (SceneObject* root : TakeDirtyRoots()) LayOutAll(root);
 }

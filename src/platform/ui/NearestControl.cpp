@@ -36,7 +36,7 @@ std::vector<NearPart> PartsNear(Vector2 point) {
 Rect AreaOf(const SceneObject* owner, const std::vector<NearPart>& parts) {
     Rect area;
     for (const NearPart& part : parts)
-        if (part.owner == owner) area = area == Rect() ? part.area : area.With(part.area);
+        if (part.owner == owner) area = area == Rect() ? part.area : area.Union(part.area);
     return area;
 }
 

@@ -34,8 +34,8 @@ SceneObject* PressedBy(SceneObject* target) {
 
 Rect AreaOf(const SceneObject& object) {
     const Camera* camera = Canvas::EventCameraOf(&object);
-    Matrix place = camera ? camera->WorldToTarget() * object.LocalToWorld() : object.LocalToWorld();
-    return place.Bounds(object.LocalRect());
+    Matrix transform = camera ? camera->WorldToTarget() * object.LocalToWorld() : object.LocalToWorld();
+    return transform.Bounds(object.LocalRect());
 }
 
 bool IsMeantForTheFormer(Vector2 position, const SceneObject* object) {
@@ -67,7 +67,7 @@ bool QuickTaps::IsMeant(Vector2 position, SceneObject* target) {
     }
     if (!object) return true;                   // it reaches nobody
     Rect finger{position.x, position.y, 1, 1};  // small buttons also feel taps beside them
-    *meantTap = {object, object->Parent(), finger.With(AreaOf(*object)), position, now, now};
+    *meantTap = {object, object->Parent(), finger.Union(AreaOf(*object)), position, now, now};
     return true;
 }
 

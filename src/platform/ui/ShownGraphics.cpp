@@ -52,26 +52,26 @@ struct List {
     void Fill(Canvas& canvas);
     void Add(const SceneObject& object, Surroundings around);
     int AddClip(const SceneObject& object, int outer);
-    Matrix Place(const SceneObject& object) const {
+    Matrix TransformOf(const SceneObject& object) const {
         return isOverlay ? object.LocalToWorld() : view * object.LocalToWorld();
     }
     void Draw(const Shown& shown) const;
 };
 
 // Drawn smaller, towards the middle of the button.
-Matrix GiveWay(Matrix place, const Button& button) {
+Matrix GiveWay(Matrix transform, const Button& button) {
     float scale = button.ShownScale();
     Vector3 center = button.object->ToWorld(Vector3(button.object->LocalRect().Center()));
-    return {place.x * scale, place.y * scale, place.z * scale, center + (place.origin - center) * scale};
+    return {transform.x * scale, transform.y * scale, transform.z * scale, center + (transform.origin - center) * scale};
 }
 
 // Whether a point of the target lies in the rectangle, however that is turned.
-bool IsInside(const Matrix& place, const Rect& rect, Vector2 point) {
-    float area = place.x.x * place.y.y - place.y.x * place.x.y;
+bool IsInside(const Matrix& transform, const Rect& rect, Vector2 point) {
+    float area = transform.x.x * transform.y.y - transform.y.x * transform.x.y;
     if (std::abs(area) < 1e-9f) return false;
-    Vector2 d = point - Vector2(place.origin);
+    Vector2 d = point - Vector2(transform.origin);
     return rect.Contains(
-        {(d.x * place.y.y - d.y * place.y.x) / area, (d.y * place.x.x - d.x * place.x.y) / area});
+        {(d.x * transform.y.y - d.y * transform.y.x) / area, (d.y * transform.x.x - d.x * transform.x.y) / area});
 }
 
 void List::Fill(Canvas& canvas) {
@@ -91,8 +91,8 @@ void List::Fill(Canvas& canvas) {
 }
 
 int List::AddClip(const SceneObject& object, int outer) {
-    Rect area = Place(object).Bounds(object.LocalRect());
-    clips.push_back(outer ? area.Overlap(clips[outer]) : area);
+    Rect area = TransformOf(object).Bounds(object.LocalRect());
+    clips.push_back(outer ? area.Intersection(clips[outer]) : area);
     return int(clips.size()) - 1;
 }
 
@@ -126,9 +126,9 @@ void List::Draw(const Shown& shown) const {
     const SceneObject& object = *shown.component->object;
     if (shown.component->role == InterfaceRole::WorldGraphic)
         return static_cast<WorldGraphic*>(shown.component)->Draw(view, shown.alpha);
-    Matrix place = shown.button ? view * GiveWay(object.LocalToWorld(), *shown.button) : Place(object);
+    Matrix transform = shown.button ? view * GiveWay(object.LocalToWorld(), *shown.button) : TransformOf(object);
     auto graphic = static_cast<Graphic*>(shown.component);
-    DrawContext context{place, object.LocalRect(), shown.alpha};
+    DrawContext context{transform, object.LocalRect(), shown.alpha};
     shown.alpha > 0 ? graphic->Draw(context) : graphic->PrepareToDraw(context);
 }
 
@@ -185,15 +185,15 @@ static void VisitTapTargets(Vector2 screenPoint, Visit visit) {
             const Shown& shown = list.graphics[i];
             if (!shown.takesTaps || (shown.clip && !list.clips[shown.clip].Contains(screenPoint))) continue;
             SceneObject* object = shown.component->object;
-            if (visit(object, list.Place(*object))) return;
+            if (visit(object, list.TransformOf(*object))) return;
         }
     }
 }
 
 SceneObject* ShownGraphics::FindTapTarget(Vector2 screenPoint) {
     SceneObject* found = nullptr;
-    VisitTapTargets(screenPoint, [&](SceneObject* object, const Matrix& place) {
-        if (IsInside(place, object->LocalRect(), screenPoint)) found = object;
+    VisitTapTargets(screenPoint, [&](SceneObject* object, const Matrix& transform) {
+        if (IsInside(transform, object->LocalRect(), screenPoint)) found = object;
         return found != nullptr;
     });
     return found;
@@ -203,9 +203,9 @@ std::vector<ShownGraphics::TapArea> ShownGraphics::TapAreasNear(Vector2 screenPo
     Vector2 reach{distance, distance}, from = screenPoint - reach, to = screenPoint + reach;
     Rect around{from.x, from.y, distance * 2, distance * 2};
     std::vector<TapArea> areas;
-    VisitTapTargets(screenPoint, [&](SceneObject* object, const Matrix& place) {
-        Rect area = place.Bounds(object->LocalRect());
-        if (area.Touches(around)) areas.push_back({object, area});
+    VisitTapTargets(screenPoint, [&](SceneObject* object, const Matrix& transform) {
+        Rect area = transform.Bounds(object->LocalRect());
+        if (area.Intersects(around)) areas.push_back({object, area});
         return area.Contains(from) && area.Contains(to);
     });
     return areas;

@@ -98,10 +98,10 @@ void Text::Draw(const DrawContext& context) {
     Color shown = ShownColor(context);
     if (text.empty() || shown.a <= 0) return;
     const TextLayout& layout = SetToFit(context.rect);
-    Matrix place = context.place;
-    place.origin = place.Point(UpperLeft(context.rect, layout));
+    Matrix transform = context.transform;
+    transform.origin = transform.Point(UpperLeft(context.rect, layout));
     if (whole.empty() || whole.size() == text.size())
-        Renderer::DrawText(layout, place, shown, material.get());
+        Renderer::DrawText(layout, transform, shown, material.get());
     else
-        Renderer::DrawText(layout.Beginning(int(Utf8::Length(text))), place, shown, material.get());
+        Renderer::DrawText(layout.Beginning(int(Utf8::Length(text))), transform, shown, material.get());
 }

@@ -7,7 +7,7 @@
 
 #include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
-#include "platform/web/WebScript.h"
+#include "platform/web/FakeWeb.h"
 #include "platform/web/WebThread.h"
 
 namespace {
@@ -45,10 +45,10 @@ void Follow(Asked& each) {
     WebTransfer& transfer = *each.transfer;
     transfer.Report();
     if (each.request->IsDone()) return;
-    const WebQuestion& question = transfer.Question();
+    const WebRequestOptions& question = transfer.Question();
     bool hasNews = transfer.TakeNews() || !each.request->HasBegun();
     if (hasNews && !question.isPost) each.since = Now();
-    if (Now() - each.since >= question.patience.value) Web::GiveUp(each.request);
+    if (Now() - each.since >= question.timeout.value) Web::Abort(each.request);
 }
 
 }  // namespace
@@ -63,21 +63,21 @@ WebRequestPtr Web::Get(std::string address, WebHeaders headers) {
     return Ask({false, std::move(address), std::move(headers), "", "", Endless});
 }
 
-WebRequestPtr Web::GetFile(std::string address, std::string file, Seconds patience) {
-    return Ask({false, std::move(address), {}, "", std::move(file), patience});
+WebRequestPtr Web::GetFile(std::string address, std::string file, Seconds timeout) {
+    return Ask({false, std::move(address), {}, "", std::move(file), timeout});
 }
 
-void Web::GiveUp(const WebRequestPtr& request) {
+void Web::Abort(const WebRequestPtr& request) {
     for (Asked& each : webState->asked)
         if (each.request == request) webState->thread.Drop(*each.transfer);
     request->Finish(WebError::Connection, "no answer in time");
 }
 
-WebRequestPtr Web::Ask(WebQuestion question) {
+WebRequestPtr Web::Ask(WebRequestOptions question) {
     auto request = std::make_shared<WebRequest>();
     request->question = std::move(question);
-    if (WebScript::active)
-        WebScript::active->Take(request);
+    if (FakeWeb::active)
+        FakeWeb::active->Take(request);
     else
         Start(request);
     return request;
@@ -91,7 +91,7 @@ void Web::Poll() {
     if (isSameFrame) webState->ahead += std::chrono::duration<double>(now - webState->polledAt).count();
     webState->polledFrame = Time::FrameCount();
     webState->polledAt = now;
-    if (WebScript::active) WebScript::active->AnswerDue(isSameFrame);
+    if (FakeWeb::active) FakeWeb::active->AnswerDue(isSameFrame);
     if (webState->asked.empty()) return;
 
     // Whoever polls in a loop would otherwise keep the processor busy with nothing.

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "platform/base/Seconds.h"
-#include "platform/routine/Operation.h"
+#include "platform/routine/AsyncOperation.h"
 
 // Connection: no way to the server, or it fell silent or broke off.
 // Protocol: the server refused, with an HTTP status of 400 or more.
@@ -17,18 +17,18 @@ enum class WebError { None, Connection, Protocol, Data };
 
 using WebHeaders = std::vector<std::pair<std::string, std::string>>;
 
-struct WebQuestion {
+struct WebRequestOptions {
     bool isPost = false;
     std::string address;
     WebHeaders headers;
     std::string body;
     std::string file;  // where the answer's body goes; memory when empty
-    Seconds patience;  // in real time
+    Seconds timeout;   // in real time
 };
 
 // A question and its answer on the way. It is done in a later frame than it was asked, also while the game is
 // paused; before that nothing of the answer may be read.
-class WebRequest : public Operation {
+class WebRequest : public AsyncOperation {
 public:
     struct IgnoringCase {
         bool operator()(const std::string& a, const std::string& b) const;
@@ -42,11 +42,11 @@ public:
 
 private:
     friend class Web;
-    friend class WebScript;
+    friend class FakeWeb;
     friend class WebTransfer;
     void Finish(WebError kind, std::string message);
 
-    WebQuestion question;
+    WebRequestOptions question;
     std::string body;
     std::map<std::string, std::string, IgnoringCase> headers;
     bool begun = false;
@@ -66,11 +66,11 @@ public:
     // Has no time-out: whoever waits for it watches its progress.
     static WebRequestPtr Get(std::string address, WebHeaders headers = {});
     // The same with the body in a file, which appears only when it is complete. Ends with an error when the
-    // server is silent for longer than `patience`.
-    static WebRequestPtr GetFile(std::string address, std::string file, Seconds patience = 60_s);
+    // server is silent for longer than `timeout`.
+    static WebRequestPtr GetFile(std::string address, std::string file, Seconds timeout = 60_s);
 
     // Ends it with an error, at once.
-    static void GiveUp(const WebRequestPtr& request);
+    static void Abort(const WebRequestPtr& request);
 
     // The frame loop's own. Whoever steps a routine to its end within one frame calls it between the steps,
     // so that requests go on meanwhile.
@@ -80,5 +80,5 @@ public:
     static void WaitForAnswers(Seconds atMost);
 
 private:
-    static WebRequestPtr Ask(WebQuestion question);
+    static WebRequestPtr Ask(WebRequestOptions question);
 };

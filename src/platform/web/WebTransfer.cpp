@@ -46,7 +46,7 @@ std::string Trim(const std::string& text) {
 void WebTransfer::Begin() {
     handle = curl_easy_init();
     hasBegun = true;
-    const WebQuestion& question = request->question;
+    const WebRequestOptions& question = request->question;
     curl_easy_setopt(handle, CURLOPT_URL, question.address.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");

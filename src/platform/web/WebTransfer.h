@@ -14,7 +14,7 @@ public:
     ~WebTransfer();
     WebTransfer(const WebTransfer&) = delete;
 
-    const WebQuestion& Question() const { return request->question; }
+    const WebRequestOptions& Question() const { return request->question; }
 
     // ---- For the game
     void Report();    // tells the request how far it is; at the end it gets its answer

@@ -17,7 +17,7 @@ double ChapterQuestionAnswer::Percentage() const {
     return save->Percentage == 0 && CorrectAnswer() ? 100 : save->Percentage;
 }
 
-std::string ChapterQuestionAnswer::ToText() const {
+std::string ChapterQuestionAnswer::ToString() const {
     return CDebug::Join("ChapterQuestionAnswer #####\n_db : ", *row, ", _saveData : ", *save);
 }
 
@@ -36,9 +36,9 @@ void ChapterQuestion::Reset() {
     for (const auto& answer : Answers) answer->Reset();
 }
 
-std::string ChapterQuestion::ToText() const {
+std::string ChapterQuestion::ToString() const {
     std::string text = "ChapterQuestion #####\n" + ToStringNode();
-    for (const auto& answer : Answers) text += "\n" + answer->ToText();
+    for (const auto& answer : Answers) text += "\n" + answer->ToString();
     return text;
 }
 
@@ -82,9 +82,9 @@ void ChapterQuiz::Reset() {
     Questions.MoveFirst();
 }
 
-std::string ChapterQuiz::ToText() const {
+std::string ChapterQuiz::ToString() const {
     std::string text = "ChapterQuiz #####\n" + ToStringNode();
-    for (const auto& question : Questions.ToList()) text += "\n" + question->ToText();
+    for (const auto& question : Questions.ToList()) text += "\n" + question->ToString();
     return text;
 }
 

@@ -24,7 +24,7 @@ public:
     ChapterQuestionAnswerSave& Save() const { return *save; }
 
     void Reset() { save->Visible = true; }
-    std::string ToText() const override;
+    std::string ToString() const override;
 
 private:
     std::shared_ptr<const ChapterQuestionAnswerDB> row;
@@ -50,7 +50,7 @@ public:
     void ClearAnswer() { Answers.clear(); }
     ChapterQuestionAnswer* GetAnswer() const;  // the player's, or none
     void Reset();
-    std::string ToText() const override;
+    std::string ToString() const override;
     std::string ToStringNode() const override;
 
     std::vector<std::shared_ptr<ChapterQuestionAnswer>> Answers;
@@ -85,7 +85,7 @@ public:
     void FetchQuizRewards(double multiplier);
     void FetchCheckPointReward(double multiplier);
     void Reset();
-    std::string ToText() const override;
+    std::string ToString() const override;
     std::string ToStringNode() const override;
 
     TreeObject<ChapterQuestion> Questions;

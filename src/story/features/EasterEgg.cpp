@@ -32,8 +32,8 @@ void EasterEgg::FetchReward() {
     RewardFactory::FetchRewardFromList(Rewards);
 }
 
-std::string EasterEgg::ToText() const {
+std::string EasterEgg::ToString() const {
     std::string text = CDebug::Join("EasterEgg : ", *save, "\nRewards : ", Rewards.size(), "\n");
-    for (const auto& reward : Rewards) text += reward->ToText() + "\n";
+    for (const auto& reward : Rewards) text += reward->ToString() + "\n";
     return text;
 }

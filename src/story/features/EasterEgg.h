@@ -23,7 +23,7 @@ public:
     void SetReward(const std::string& rewardTemplateID);
     void OnBuy() override;
     void FetchReward();
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     RewardList Rewards;
 

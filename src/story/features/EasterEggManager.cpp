@@ -9,7 +9,7 @@ EasterEggManager& G::EasterEgg() {
     return EasterEggManager::Instance();
 }
 
-Engines EasterEggManager::Needs() {
+Engines EasterEggManager::Dependencies() {
     return {&G::Player()};
 }
 
@@ -18,13 +18,13 @@ void EasterEggManager::SetUp() {
     for (const auto& row : G::Data().UserData->EasterEggs)
         EasterEggs.push_back(std::make_unique<::EasterEgg>(row->Code, row->Type));
     std::string list;
-    for (const auto& egg : EasterEggs) list += egg->ToText() + "\n";
+    for (const auto& egg : EasterEggs) list += egg->ToString() + "\n";
     CDebug::Log("[EasterEggManager].EasterEggList[", EasterEggs.size(), "] : ##########\n", list);
 }
 
 ::EasterEgg* EasterEggManager::GetEasterEgg(const std::string& code, EasterEggType type) {
     for (const auto& egg : EasterEggs)
-        if (Utf8::EqualAnyCase(egg->Code(), code) && egg->Type() == type) return egg.get();
+        if (Utf8::EqualsIgnoreCase(egg->Code(), code) && egg->Type() == type) return egg.get();
     EasterEggs.push_back(std::make_unique<::EasterEgg>(code, type));
     return EasterEggs.back().get();
 }

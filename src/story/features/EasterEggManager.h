@@ -18,7 +18,7 @@ public:
     bool Unlock(::EasterEgg& egg, bool force);  // with its rewards, once
     Event<::EasterEgg&> OnUnlocked;
 
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override;

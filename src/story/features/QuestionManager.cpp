@@ -12,7 +12,7 @@ QuestionManager& G::Question() {
     return QuestionManager::Instance();
 }
 
-Engines QuestionManager::Needs() {
+Engines QuestionManager::Dependencies() {
     return {&G::Chapter()};
 }
 
@@ -190,7 +190,7 @@ void QuestionManager::UpdateEngine() {
 
 // Once: those before it that were left open lead back to it at the next start.
 static void RewardCheckPoint(ChapterQuiz& quiz, const ChapterQuestion& question) {
-    std::string key = "CheckPointRewards/" + ToText(question.ID());
+    std::string key = "CheckPointRewards/" + ToString(question.ID());
     UserData& user = *G::Data().UserData;
     if (user.GetKeyValue(key)->value == "1") return;
     user.SetKeyValue(key, "1");

@@ -56,7 +56,7 @@ public:
     ::Timer Timer;  // of the question that is shown
 
     bool UseUpdate() const override { return true; }
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 protected:
     void SetUp() override;

@@ -28,7 +28,7 @@ QuizHelpItem::QuizHelpItem(std::string id, HelpItemType subType, int num)
     SetNum(num);
 }
 
-std::string QuizHelpItem::ToText() const {
+std::string QuizHelpItem::ToString() const {
     return CDebug::Join(ID, "-", SubType, " ", *save);
 }
 

@@ -30,7 +30,7 @@ public:
 
     int Num() const override { return save->Num; }
     void SetNum(int num) override { save->Num = num; }
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     const std::string ID;
     const HelpItemType SubType;

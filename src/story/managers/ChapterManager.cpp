@@ -15,7 +15,7 @@ ChapterManager& G::Chapter() {
     return ChapterManager::Instance();
 }
 
-Engines ChapterManager::Needs() {
+Engines ChapterManager::Dependencies() {
     return {&G::Episode()};
 }
 

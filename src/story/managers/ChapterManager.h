@@ -116,7 +116,7 @@ public:
     std::string GetBestChoiceType(int chapterID, int playNumber) const;
     std::string GetBestChoiceType(const Table<ChapterChoiceHistorySave>& choices) const;
 
-    Engines Needs() override;
+    Engines Dependencies() override;
     void PreInit() override;
 
 protected:

@@ -16,7 +16,7 @@ EpisodeManager& G::Episode() {
     return EpisodeManager::Instance();
 }
 
-Engines EpisodeManager::Needs() {
+Engines EpisodeManager::Dependencies() {
     return {&G::Story()};
 }
 

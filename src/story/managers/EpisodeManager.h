@@ -35,7 +35,7 @@ public:
     Event<> OnAllEpisodeCompleted;
     int ChapterNumber = 0;  // completed in the episode that was played last
 
-    Engines Needs() override;
+    Engines Dependencies() override;
     Engines StartsAfter() override;
     void PreInit() override;
 

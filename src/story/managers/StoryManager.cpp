@@ -15,7 +15,7 @@ StoryManager& G::Story() {
     return StoryManager::Instance();
 }
 
-Engines StoryManager::Needs() {
+Engines StoryManager::Dependencies() {
     return {&G::Player()};
 }
 

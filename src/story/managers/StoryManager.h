@@ -41,7 +41,7 @@ public:
     void FetchStoryRate(int storyID = 0, Callback<StoryRate> callback = {});  // 0: of all
     void FetchStoryRate(::Story* story, Callback<StoryRate> callback);
 
-    Engines Needs() override;
+    Engines Dependencies() override;
     Engines StartsAfter() override;
     void PreInit() override;
 

@@ -89,7 +89,7 @@ void Chapter::AddCharacter(Character& character) {
 }
 
 void Chapter::AddQuiz(std::shared_ptr<ChapterQuiz> quiz) {
-    ::Log::Line("chapter add quiz " + ::ToText(quiz->ChapterID()));
+    ::Log::Info("chapter add quiz " + ::ToString(quiz->ChapterID()));
     QuizList.AddNode(std::move(quiz));
 }
 
@@ -127,12 +127,12 @@ bool Chapter::Rate(double rate, Callback<bool, Chapter*, double> callback) {
     return true;
 }
 
-std::string Chapter::ToText() const {
-    return CDebug::Join("Chapter ###########\nChapterDB : ", *row, "\nChapterSave : ", *save,
-                        "\nChapterUnlockPrices : ", TextUtil::GenerateJSONList(Prices),
-                        "\nCurSubChapter : ", currentSubChapter ? ::ToText(currentSubChapter->ID()) : "null",
-                        "\nSubChapters : ", currentSubChapter ? currentSubChapter->Count() : 0,
-                        "\nBonusSubChapters : ", BonusSubChapters.size(),
-                        "\nShardSubChapters : ", ShardSubChapters.size(),
-                        "\nCharacters : ", Characters.size());
+std::string Chapter::ToString() const {
+    return CDebug::Join(
+        "Chapter ###########\nChapterDB : ", *row, "\nChapterSave : ", *save,
+        "\nChapterUnlockPrices : ", TextUtil::GenerateJSONList(Prices),
+        "\nCurSubChapter : ", currentSubChapter ? ::ToString(currentSubChapter->ID()) : "null",
+        "\nSubChapters : ", currentSubChapter ? currentSubChapter->Count() : 0,
+        "\nBonusSubChapters : ", BonusSubChapters.size(), "\nShardSubChapters : ", ShardSubChapters.size(),
+        "\nCharacters : ", Characters.size());
 }

@@ -149,7 +149,7 @@ public:
     bool IsRated() const;
     std::shared_ptr<::ChapterRate> ChapterRate;  // none until it has been fetched
 
-    std::string ToText() const override;
+    std::string ToString() const override;
 
 private:
     void FetchCompletionRewards();

@@ -37,7 +37,7 @@ void ChapterChoice::UpdateExpressionType() {
     CDebug::Log("Price Updated...\n", *offered);
 }
 
-std::string ChapterChoice::ToText() const {
+std::string ChapterChoice::ToString() const {
     std::string text = CDebug::Join("ChapterChoiceDB : ", *row, "\nChapterChoiceSave : ", *save,
                                     "\nRewards : ", Rewards.size());
     for (const auto& reward : Rewards) text += CDebug::Join("\n\nReward[", reward->Type, "] : ", *reward);

@@ -27,7 +27,7 @@ public:
     void FetchReward();  // once it has been taken
     void Reset();
     void UpdateExpressionType();  // gives the offered portrait its price
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     RewardList Rewards;
     Ref<CharExpression> AvailableExpression;  // the portrait that it offers

@@ -97,7 +97,7 @@ double Chapter::CalcChoiceMoneyReward() const {
 std::array<double, 2> Chapter::CalcEasterEggRewardExpMoney(bool claiming) const {
     double exp = 0, money = 0;
     // Those of its dialogues, and those of its quote.
-    for (const std::string& place : {"sc" + ::ToText(ID()), "_Ch" + ::ToText(ID()) + "_"}) {
+    for (const std::string& place : {"sc" + ::ToString(ID()), "_Ch" + ::ToString(ID()) + "_"}) {
         for (const EasterEgg* egg : G::EasterEgg().GetEasterEggs(place)) {
             if (!egg->Bought() || egg->IsClaimed()) continue;
             egg->Save().IsClaimed = claiming;
@@ -122,7 +122,7 @@ double Chapter::CalcTotalMoneyReward() const {
 
 std::string Chapter::GenerateStatistic() const {
     std::string options;
-    for (const auto& option : G::Data().UserData->KeldDialogues) options += ::ToText(*option) + "\n";
+    for (const auto& option : G::Data().UserData->KeldDialogues) options += ::ToString(*option) + "\n";
     return CDebug::Join(
         NumOfCharacterUnlocked, " characters unlocked x ", UnlockCharacterExpReward->RewardValueInDouble,
         "\nChar[", CalcUnlockedCharacterExpReward(), ", ", CalcUnlockedCharacterMoneyReward(), "]\n",

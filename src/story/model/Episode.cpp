@@ -52,7 +52,7 @@ Price* Episode::GetPrice(CurrencyType currencyType) {
     return price == Prices.end() ? nullptr : &*price;
 }
 
-std::string Episode::ToText() const {
+std::string Episode::ToString() const {
     return CDebug::Join("Episode ### \nEpisodeDB : ", *row, "\nEpisodeSave : ", *save,
                         "\nPrices : ", TextUtil::GenerateJSONList(Prices));
 }

@@ -42,7 +42,7 @@ public:
     Price* GetPrice(CurrencyType currencyType);
     std::vector<Price> Prices;
 
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     std::shared_ptr<Reward> ExpReward, MoneyReward;
 

@@ -36,6 +36,6 @@ void KeldDialogue::Reset() {
     save->Rewarded = false;
 }
 
-std::string KeldDialogue::ToText() const {
+std::string KeldDialogue::ToString() const {
     return CDebug::Join("KeldDialogueSave : ", *save, "\nReward : ", *Reward);
 }

@@ -27,7 +27,7 @@ public:
     void Buy() { save->Bought = true; }
     void FetchReward();  // the icon, once it has been taken
     void Reset();
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     std::shared_ptr<::Reward> Reward;
 

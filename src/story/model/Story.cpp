@@ -49,8 +49,8 @@ std::string Story::StartTimeLabel() const {
         {left.Hours(), "hours"},          {left.Minutes(), "minutes"},
     };
     for (const auto& [count, unit] : units)
-        if (count > 0) return ::ToText(count) + " " + unit + " left...";
-    return ::ToText(left.Seconds()) + " seconds left...";
+        if (count > 0) return ::ToString(count) + " " + unit + " left...";
+    return ::ToString(left.Seconds()) + " seconds left...";
 }
 
 // ---- Its episodes, and its end
@@ -105,7 +105,7 @@ bool Story::Rate(double rate, Callback<bool, Story*, double> callback) {
     return true;
 }
 
-std::string Story::ToText() const {
+std::string Story::ToString() const {
     return CDebug::Join("Story ### [", StartTimeLabel(), "] \nStoryDB : ", *row, "\nStorySave : ", *save,
                         "\nStoryBackgrounds : ", StoryBackgrounds.size());
 }

@@ -53,7 +53,7 @@ public:
     bool IsRated() const;
     std::shared_ptr<::StoryRate> StoryRate;  // none until it has been fetched
 
-    std::string ToText() const override;
+    std::string ToString() const override;
 
     std::shared_ptr<Reward> ExpReward, MoneyReward;
 

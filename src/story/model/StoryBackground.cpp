@@ -6,8 +6,8 @@ std::string StoryBackground::Description() const {
     return G::Localization().GetValue(row->Description);
 }
 
-std::string StoryBackground::ToText() const {
-    return "StoryBackground ##########\nStoryBackgroundDB : " + ::ToText(*row);
+std::string StoryBackground::ToString() const {
+    return "StoryBackground ##########\nStoryBackgroundDB : " + ::ToString(*row);
 }
 
 int StoryBackgroundComparer::Compare(const StoryBackground& first, const StoryBackground& second) const {

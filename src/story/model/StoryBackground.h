@@ -17,7 +17,7 @@ public:
     const std::string& Image() const { return row->Image; }
     int Year() const { return row->Year; }
     std::string Description() const;  // in the player's language
-    std::string ToText() const override;
+    std::string ToString() const override;
 
 private:
     std::shared_ptr<const StoryBackgroundDB> row;

@@ -127,7 +127,7 @@ std::string SubChapter::GetStringNodes() const {
     while (first->Prev) first = first->Prev;
     std::string text;
     for (const SubChapter* each = first; each; each = each->Next) {
-        std::string node = "[" + ::ToText(each->ID()) + "]" + each->Name();
+        std::string node = "[" + ::ToString(each->ID()) + "]" + each->Name();
         text += (text.empty() ? "" : ",") + (each == this ? "<<" + node + ">>" : node);
     }
     return text;
@@ -185,7 +185,7 @@ bool SubChapter::ChooseChoice(const std::string& keldID, int choiceNumber, doubl
     return true;
 }
 
-std::string SubChapter::ToText() const {
+std::string SubChapter::ToString() const {
     std::string text =
         CDebug::Join("SubChapter ##########\nSubChapterDB : ", *row, "\nSubChapterSave : ", *save,
                      "\nSubChapterUnlockPrices : ", TextUtil::GenerateJSONList(Prices),

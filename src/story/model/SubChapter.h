@@ -58,7 +58,7 @@ public:
     std::vector<std::unique_ptr<ChapterChoice>> Choices;
     std::vector<std::unique_ptr<KeldDialogue>> KeldDialogues;
 
-    std::string ToText() const override;
+    std::string ToString() const override;
 
 private:
     void InsertAfter(SubChapter* previous, SubChapter* next);

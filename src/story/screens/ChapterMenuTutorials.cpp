@@ -74,14 +74,14 @@ void UIPopupChapterMenuSwitch::ExplainUnlocking() {
 void UIPopupChapterMenuSwitch::UnlockAsTaught() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || chapter->Unlocked()) return;
-    G::Tracking()->DoTrackOnce("funnel__10_c" + ToText(chapter->ID()) + "_chapter_unlocked");
+    G::Tracking()->DoTrackOnce("funnel__10_c" + ToString(chapter->ID()) + "_chapter_unlocked");
     _UIPopupStory->OnClickUnlockButton();
 }
 
 void UIPopupChapterMenuSwitch::ExplainGames() {
     Action open(this, [this] {
         if (const Chapter* chapter = G::Chapter().CurrentChapter())
-            G::Tracking()->DoTrackOnce("funnel__11_c_" + ToText(chapter->ID()) + "_games_clicked");
+            G::Tracking()->DoTrackOnce("funnel__11_c_" + ToString(chapter->ID()) + "_games_clicked");
         GamesButton->OnClick();
     });
     ::Show(Request(Tutorial_MainMenu_StoryPopup_3, GamesButton->object, open,
@@ -137,7 +137,7 @@ void UIPopupChapterMenuSwitch::ExplainUnlockingGames() {
 void UIPopupChapterMenuSwitch::UnlockGamesAsTaught() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || chapter->Save().HOUnlocked) return;
-    G::Tracking()->DoTrackOnce("funnel__12_c" + ToText(chapter->ID()) + "_gamemode_unlocked");
+    G::Tracking()->DoTrackOnce("funnel__12_c" + ToString(chapter->ID()) + "_gamemode_unlocked");
     _UIPopupMiniGame->OnClickUnlockButton();
 }
 

@@ -2,8 +2,8 @@
 
 #include "backend/AssetBundleManager.h"
 #include "core/records/save/UserData.h"
+#include "economy/player/CurrencyBalance.h"
 #include "economy/player/PlayerManager.h"
-#include "economy/player/Purse.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/object/Template.h"
@@ -54,7 +54,7 @@ void ChapterShardItem::Init(std::shared_ptr<const ShardDB> row) {
     G::TableLocalization()->SetStringFormat(levelText, {"String-UI-Main", "Level {0}", {level}});
     for (Image* image : shardImages) image->sprite = G::AssetBundle()->GetSprite(shard->ImageName);
     for (Button* button : {playButton.Get(), replayButton.Get()}) button->interactable = shard->IsEnabled;
-    buyPriceText->SetText(ToText(shard->VivuzivPrice));
+    buyPriceText->SetText(ToString(shard->VivuzivPrice));
     const SubChapter* story = G::Chapter().FindFile(shard->FileName);
     nameText->SetText(story ? story->Name() : "");
     UpdateState();
@@ -100,7 +100,7 @@ void ChapterShardItem::OnClickPlayButton() {
 
 void ChapterShardItem::PlayShardChapter() {
     auto popup = object->GetComponentInParents<UIPopupChapterShards>();
-    if (!popup->MayAnswer()) return;
+    if (!popup->AcceptsInput()) return;
     popup->Hide();
     if (auto chapter = G::Popup()->Popup<UIPopupChapterMenuSwitch>()) chapter->DoHide(true);
     if (UIStatus* status = G::StatusBar()) status->StartShard(shard->FileName);

@@ -40,7 +40,7 @@ void FetchPicture(Image* image, const std::string& name, SceneObject* spinner, c
 }
 
 static Routine PutWhenDrawn(Ref<Image> image, std::shared_ptr<Sprite> picture, PutPicture put) {
-    OperationPtr drawing = image->Prepare(*picture);
+    AsyncOperationPtr drawing = image->Prepare(*picture);
     if (!drawing->IsDone()) co_await drawing;
     put(picture);
 }

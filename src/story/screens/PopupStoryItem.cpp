@@ -30,7 +30,7 @@ int PopupStoryItem::Amount() const {
 
 void PopupStoryItem::UpdateUI() {
     int amount = Amount();
-    popupStoryItemAmountText->SetText(ToText(amount - IsSelected()));
+    popupStoryItemAmountText->SetText(ToString(amount - IsSelected()));
     popupStoryItemButton->interactable = type == KEY || amount > 0;
     popupStoryItemBuyPanelGO->SetActive(amount < 1);
 }

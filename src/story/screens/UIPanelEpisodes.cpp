@@ -48,7 +48,7 @@ void UIPanelEpisodes::UpdateEpisodeList() {
 }
 
 void UIPanelEpisodes::OnButtonEpisodePressed(ButtonText* button) {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     UpdateEpisodeOverview(episodes[size_t(button->ID)]);
     UpdateLocalization();
     G::Tracking()->DoTrack("UIEpisodeSelected", {{"EpisodeId", episode->ID()}});
@@ -88,22 +88,22 @@ void UIPanelEpisodes::UpdateLocalization() {
 
 // ---- Its buttons
 
-bool UIPanelEpisodes::MayAnswer() const {
+bool UIPanelEpisodes::AcceptsInput() const {
     return !G::UI()->IsBlocked() && !isAnimating;
 }
 
 void UIPanelEpisodes::ButtonPressedChapters() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     isFromEpisode() = true;
     GotoPanel(PanelMenuType::chapter);
 }
 
 void UIPanelEpisodes::ButtonPressedUnlockEpisode() {
-    if (MayAnswer() && G::Episode().UnlockEpisode(episode, CurrencyType::Key, false)) UpdateWay();
+    if (AcceptsInput() && G::Episode().UnlockEpisode(episode, CurrencyType::Key, false)) UpdateWay();
 }
 
 void UIPanelEpisodes::ButtonPressedClose() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     isFromEpisode() = false;
     GotoPanel(PanelMenuType::main);
 }

@@ -38,7 +38,7 @@ private:
     void ButtonPressedChapters();
     void ButtonPressedUnlockEpisode();
     void ButtonPressedClose();
-    bool MayAnswer() const;
+    bool AcceptsInput() const;
 
     ObjectPool<ButtonText> pool;
     std::vector<Episode*> episodes;  // as their buttons

@@ -48,13 +48,13 @@ void UIPopupChapter::UpdateAveRate() {
 // ---- Its buttons
 
 void UIPopupChapter::PressedRateButton() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     G::Popup()->ShowChapterRatePopup(chapter, rate);
     Hide();
 }
 
 void UIPopupChapter::PressedReplayButton() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     replayAction();
     Hide();
 }

@@ -96,7 +96,7 @@ void UIPopupChapterComplete::ShowPromotion() {
 // ---- The player takes them
 
 void UIPopupChapterComplete::ClickCloseBtn() {
-    if (!MayAnswer() || std::exchange(claimed, true)) return;
+    if (!AcceptsInput() || std::exchange(claimed, true)) return;
     FetchReward();
     for (const Ref<UIRewardItem>& item : listRewardItems) item->MoveToTarget();
     // Also when a tutorial begins meanwhile: there is no second tap.

@@ -47,14 +47,14 @@ void UIPopupChapterEnded::UpdateTimeTravelButton() {
 }
 
 void UIPopupChapterEnded::OnClickContinue() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     Hide();
     std::exchange(OnContinue, {})();
 }
 
 void UIPopupChapterEnded::OnClickBuy() {
     UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
-    if (!MayAnswer() || !menu) return;
+    if (!AcceptsInput() || !menu) return;
     Hide();
     if (G::Player().TimeTravelActivated())
         return dialogue ? dialogue->ButtonPressedSubChapterPrev() : G::Chapter().SubChapterHistoryPrev();

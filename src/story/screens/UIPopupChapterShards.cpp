@@ -43,7 +43,7 @@ void UIPopupChapterShards::Show(Action onHidden) {
 
     const Character* commander = G::Character().GetCharacter(chapter->DefaultCommanderId());
     textTitle->SetText((commander ? commander->FirstName() : "") + " Shards");
-    textChapter->SetText("CHAPTER " + ToText(G::UI()->GetChapterNumber(*chapter)));
+    textChapter->SetText("CHAPTER " + ToString(G::UI()->GetChapterNumber(*chapter)));
     ShowShards(*chapter);
 }
 

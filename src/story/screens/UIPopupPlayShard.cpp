@@ -35,12 +35,12 @@ void UIPopupPlayShard::OnDisable() {
 }
 
 void UIPopupPlayShard::OnClickPlayButton() {
-    if (MayAnswer()) PlayShardAfterWarning({this, [this] { StartRoutine(PlayShard()); }});
+    if (AcceptsInput()) PlayShardAfterWarning({this, [this] { StartRoutine(PlayShard()); }});
 }
 
 Routine UIPopupPlayShard::PlayShard() {
     co_await WaitReal(0.5_s);
-    if (!MayAnswer()) co_return;  // tapped twice, or closed meanwhile
+    if (!AcceptsInput()) co_return;  // tapped twice, or closed meanwhile
     Hide();
     if (UIStatus* status = G::StatusBar()) status->StartShard(shard->FileName);
 }

@@ -123,7 +123,7 @@ void UIPopupStory::CheckTutorial() {
 
 void UIPopupStory::OnClickUnlockButton() {
     Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!Frame().MayAnswer() || !chapter) return;
+    if (!Frame().AcceptsInput() || !chapter) return;
     CurrencyType currency = UnlockCurrency(*chapter);
     if (currency == CurrencyType::Key && G::Player().InsufficientCurrency(currency, 1))
         return OnClickVivuzivShopButton();
@@ -141,7 +141,7 @@ static void LoadDialogue() {
 
 void UIPopupStory::OnClickPlayButton() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!Frame().MayAnswer() || !chapter) return;
+    if (!Frame().AcceptsInput() || !chapter) return;
     Frame().Hide();
     G::Tracking()->DoTrackOnce("funnel__14_start_story_clicked");
     G::Chapter().ChapterStart(chapter->ID());
@@ -165,7 +165,7 @@ static void Read(const SubChapter& bonus) {
 void UIPopupStory::OnClickBonusButton() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     Ref<SubChapter> bonus = chapter ? BonusOf(*chapter) : nullptr;
-    if (!Frame().MayAnswer() || !bonus) return;
+    if (!Frame().AcceptsInput() || !bonus) return;
     if (bonus->Save().Unlocked) {
         Frame().Hide();
         return Read(*bonus);

@@ -9,7 +9,7 @@
 #include "backend/records/RateRequests.h"
 #include "core/engine/GameEngine.h"
 #include "economy/shop/GameItemBundleManager.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"

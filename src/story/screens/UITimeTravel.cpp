@@ -60,7 +60,7 @@ void UITimeTravel::UpdateTimeTravelTimer() {
 
 // Only when it does close: whoever waits for that would go on twice.
 void UITimeTravel::Hide() {
-    if (!MayAnswer()) return;
+    if (!AcceptsInput()) return;
     std::exchange(onProceed, {})();
     Super::Hide();
 }

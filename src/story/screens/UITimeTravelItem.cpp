@@ -38,7 +38,7 @@ void UITimeTravelItem::UpdateData() {
     Write(haveText, "UIPopupTimeTravelItem_HaveDescription", {item->NumOfItem()});
     Write(adsText, "UIPopupTimeTravelItem_WatchAdsFreeText", {item->GetDurationText()});
     durationText->SetText(item->GetDurationText());
-    priceText->SetText(ToText(int(item->Price())));
+    priceText->SetText(ToString(int(item->Price())));
     currencyIcon->sprite = G::UI()->GetSpriteCurrency(item->CurrencyType());
 }
 

@@ -16,5 +16,5 @@ void BackgroundCanvasScaler::CalculateScaler() {
     currentRes = Screen::Size();
     float intended = standarRes.x / standarRes.y, current = currentRes.x / currentRes.y;
     if (scaler) scaler->match = intended <= current ? 0 : 1;
-    Log::Line("Current ratio : " + ToText(current) + ", intended : " + ToText(intended));
+    Log::Info("Current ratio : " + ToString(current) + ", intended : " + ToString(intended));
 }

@@ -7,7 +7,7 @@ void ButtonClickListener::Start() {
 }
 
 void ButtonClickListener::OnClick() {
-    Log::Line("<color=blue>Spawn 1 particle on click</color>");
+    Log::Info("<color=blue>Spawn 1 particle on click</color>");
     if (!clickedParticle) return;
     clickedParticle->Play();
     clickedParticle->Emit(1);

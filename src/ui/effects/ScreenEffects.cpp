@@ -7,8 +7,8 @@ REGISTER_CLASS(ZapVFX)
 REGISTER_CLASS(DistortEffect)
 
 // A setting of the profile that goes back and forth for ever.
-static void Swing(const Ref<PictureVolume>& volume, float PictureProfile::*setting, float from, float to,
-                  Seconds duration, Ease ease) {
+static void Swing(const Ref<PostProcessVolume>& volume, float PostProcessProfile::*setting, float from,
+                  float to, Seconds duration, Ease ease) {
     if (!volume || !volume->profile) return;
     auto profile = volume->profile;
     profile.get()->*setting = from;
@@ -18,11 +18,11 @@ static void Swing(const Ref<PictureVolume>& volume, float PictureProfile::*setti
 }
 
 void KaleidoscopeVFX::Start() {
-    Swing(kaleiProfile, &PictureProfile::distortion, 100, -100, 10_s, Ease::Linear);
-    Swing(kaleiProfile, &PictureProfile::scale, 1, 2, 10_s, Ease::Linear);
+    Swing(kaleiProfile, &PostProcessProfile::distortion, 100, -100, 10_s, Ease::Linear);
+    Swing(kaleiProfile, &PostProcessProfile::scale, 1, 2, 10_s, Ease::Linear);
 }
 
 void ZapVFX::Start() {
-    Swing(zapProfile, &PictureProfile::temperature, 0, -100, 1_s, Ease::OutQuad);
-    Swing(zapProfile, &PictureProfile::aberration, 0, 1, 0.5_s, Ease::OutQuad);
+    Swing(zapProfile, &PostProcessProfile::temperature, 0, -100, 1_s, Ease::OutQuad);
+    Swing(zapProfile, &PostProcessProfile::aberration, 0, 1, 0.5_s, Ease::OutQuad);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/draw/PicturePass.h"
+#include "platform/draw/PostProcess.h"
 
 // What happens to the whole screen while their objects are there. They play with the profile of a volume.
 
@@ -8,7 +8,7 @@ class KaleidoscopeVFX : public Component {
 public:
     CLASS(KaleidoscopeVFX, Component)
     FIELDS(kaleiProfile)
-    Ref<PictureVolume> kaleiProfile;
+    Ref<PostProcessVolume> kaleiProfile;
 
 protected:
     void Start() override;
@@ -18,7 +18,7 @@ class ZapVFX : public Component {
 public:
     CLASS(ZapVFX, Component)
     FIELDS(zapProfile)
-    Ref<PictureVolume> zapProfile;
+    Ref<PostProcessVolume> zapProfile;
 
 protected:
     void Start() override;

@@ -19,6 +19,6 @@ bool AnimationUtil::RefreshTimeEnd(Text* textMesh, DateTime endTime) {
     }
     LocalizedString inDays("String-General", "{0} Days, {1}:{2}:{3}",
                            {left.Days(), left.Hours(), left.Minutes(), left.Seconds()});
-    textMesh->SetText(left.Days() < 1 ? left.ToText() : inDays.Fetch().text);
+    textMesh->SetText(left.Days() < 1 ? left.ToString() : inDays.Fetch().text);
     return false;
 }

@@ -21,9 +21,9 @@ LocalizationManager& G::Localization() {
     return LocalizationManager::Instance();
 }
 
-std::string Language::ToText() const {
+std::string Language::ToString() const {
     const LanguageDB& row = *this;
-    return "LanguageDB : " + ::ToText(row) + "\nData : " + (Data ? ::ToText(*Data) : "");
+    return "LanguageDB : " + ::ToString(row) + "\nData : " + (Data ? ::ToString(*Data) : "");
 }
 
 LocalizationManager::LocalizationManager() {
@@ -32,7 +32,7 @@ LocalizationManager::LocalizationManager() {
     Locales::OnChanged() += {this, &LocalizationManager::FollowLocale};
 }
 
-Engines LocalizationManager::Needs() {
+Engines LocalizationManager::Dependencies() {
     return {&G::Download(), &G::GameDB()};
 }
 
@@ -43,9 +43,9 @@ void LocalizationManager::CreateLanguages() {
     CurrentLanguage = nullptr;
     for (const auto& row : G::GameDB().DB->Languages) Languages.push_back({*row, {}});
     for (const Language& language : Languages)
-        if (Utf8::EqualAnyCase(language.Code, G::Data().ConfigData->Lang)) CurrentLanguage = &language;
+        if (Utf8::EqualsIgnoreCase(language.Code, G::Data().ConfigData->Lang)) CurrentLanguage = &language;
     Log("LanguageList[", Languages.size(),
-        ", CurrentLanguage : ", CurrentLanguage ? CurrentLanguage->ToText() : "",
+        ", CurrentLanguage : ", CurrentLanguage ? CurrentLanguage->ToString() : "",
         "] #######################################\n");
     SelectLocale();
 
@@ -59,7 +59,7 @@ void LocalizationManager::downloadResource(const Language& language) {
     Log("downloadResource : ", language);
     std::string name = language.ResourceName;
     const ResourceFile* file = G::GameDB().GetResource(name);
-    Log("res : ", file ? ::ToText(*file) : "");
+    Log("res : ", file ? ::ToString(*file) : "");
     if (!file) {
         loadLanguage(name);
         return;
@@ -78,7 +78,7 @@ void LocalizationManager::onDownloadCompleted(const std::string& name, const Dow
     if (download) {
         Log("onDownloadCompleted : ", *download);
         const Language* language = GetLanguage(name);
-        Log("GetLanguage : ", language ? language->ToText() : "");
+        Log("GetLanguage : ", language ? language->ToString() : "");
     }
     if (!loadLanguage(name) && !download) renewResource(name);
 }
@@ -121,7 +121,7 @@ bool LocalizationManager::loadLanguage(const std::string& fileName) {
 
 void LocalizationManager::ChangeLanguage(const std::string& code) {
     const Language* language = GetLanguageByCode(code);
-    Log("ChangeLanguage(", code, ") : ", language ? language->ToText() : "");
+    Log("ChangeLanguage(", code, ") : ", language ? language->ToString() : "");
     if (!language) return;
 
     CurrentLanguage = language;
@@ -137,7 +137,7 @@ void LocalizationManager::SelectLocale() const {
 
 void LocalizationManager::FollowLocale() {
     auto isSelected = [](const Language& language) {
-        return Utf8::EqualAnyCase(language.Code, Locales::Selected().code);
+        return Utf8::EqualsIgnoreCase(language.Code, Locales::Selected().code);
     };
     auto found = std::ranges::find_if(Languages, isSelected);
     if (found != Languages.end() && &*found != CurrentLanguage) ChangeLanguage(found->Code);

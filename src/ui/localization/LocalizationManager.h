@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "core/engine/AbstractEngine.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "core/records/CurrencyType.h"
 #include "core/records/RewardType.h"
 #include "core/records/db/ConfigRows.h"
@@ -14,7 +14,7 @@ class DownloadObject;
 struct Language : LanguageDB {
     std::optional<LanguageData> Data;  // none until the file is loaded
 
-    std::string ToText() const;
+    std::string ToString() const;
 };
 
 // The languages of the game and the one that the player chose. Changing it changes every text on the screen.
@@ -42,10 +42,10 @@ public:
     std::vector<Language> Languages;  // as in the table Languages
     const Language* CurrentLanguage = nullptr;
 
-    Engines Needs() override;
+    Engines Dependencies() override;
 
 private:
-    static constexpr NamedLog Log{"[LocalizationManager]."};
+    static constexpr Logger Log{"[LocalizationManager]."};
 
     void downloadResource(const Language& language);
     void onDownloadCompleted(const std::string& name, const DownloadObject* download);

@@ -10,7 +10,7 @@
 // A name or another text of a player's, as an argument of SetStringFormat: it is not translated.
 struct PlainText {
     explicit PlainText(std::string text) : text(std::move(text)) {}
-    std::string ToText() const { return text; }
+    std::string ToString() const { return text; }
     std::string text;
 };
 

@@ -17,7 +17,7 @@ void ButtonExtension::AddListener(Action callback, Seconds delayDuration) {
 
 void ButtonExtension::OnPointerClick(PointerEvent event) {
     Log(Name, ".Interactable[", IsInteractable(), "].InProgress[", isDelayInProgress,
-        "].OnPointerClick : ", event ? ToText(event->position) : "");
+        "].OnPointerClick : ", event ? ToString(event->position) : "");
     if (isDelayInProgress) {
         if (CDebug::IsUsingDebugLog()) Log.Error("Still in progress !!!");
         _impatient = true;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/engine/NamedLog.h"
+#include "core/engine/Logger.h"
 #include "platform/ui/Button.h"
 
 // A button that runs one callback, and can refuse further presses for some seconds afterwards. Its callback
@@ -28,7 +28,7 @@ protected:
     void Update() override;  // counts the delay down, in whole seconds of game time
 
 private:
-    static constexpr NamedLog Log{"[ButtonExtension]."};
+    static constexpr Logger Log{"[ButtonExtension]."};
 
     Action _callback;
     bool _autoFinish = true;

@@ -22,8 +22,8 @@ struct NewsFeed : testing::Test {
         game.Start();
         game.SetDate("20240510 10:00:00");
         G::News().OnNewsReloaded += [](const NewsManager::Items&) { G::News().DisplayNews(); };
-        G::News().OnNewsDisplayed += [this](News& item, int) { shown.push_back(ToText(item.ID())); };
-        G::News().OnNewsMoveNext += [this](News* item, int, int) { turned.push_back(ToText(item->ID())); };
+        G::News().OnNewsDisplayed += [this](News& item, int) { shown.push_back(ToString(item.ID())); };
+        G::News().OnNewsMoveNext += [this](News* item, int, int) { turned.push_back(ToString(item->ID())); };
     }
     void Publish(const std::vector<NewsDB>& rows) {
         PublishNews(rows);
@@ -33,12 +33,12 @@ struct NewsFeed : testing::Test {
         std::vector<NewsDB> rows;
         for (int id = 1; id <= count; ++id)
             rows.push_back(
-                {.Id = id, .StartTime = "20240501 00:00:0" + ToText(id), .EndTime = "20240601 00:00:00"});
+                {.Id = id, .StartTime = "20240501 00:00:0" + ToString(id), .EndTime = "20240601 00:00:00"});
         Publish(rows);
     }
     static std::string Active() {
         std::string ids;
-        for (News* item : G::News().ActiveNews) ids += ToText(item->ID());
+        for (News* item : G::News().ActiveNews) ids += ToString(item->ID());
         return ids;
     }
 };

@@ -11,7 +11,7 @@ TEST(Company, IsListedWholeOrByEpisode) {
     G::Episode().SetCurrentEpisode(G::Episode().GetEpisode(chapter.EpisodeID()));
     for (int id : {1, 2}) G::Character().GetCharacter(id)->Save().UnlockedOnChapterId = chapter.ID();
     game.Load("Awards/CastList");
-    const TileGrid& cards = *game.Find("cards")->GetComponentInChildren<TileGrid>();
+    const VirtualizedGrid& cards = *game.Find("cards")->GetComponentInChildren<VirtualizedGrid>();
     EXPECT_EQ(cards.Count(), everybody) << "also those whom the player has not met";
     EXPECT_FALSE(game.IsShown("buttonNextEpisode"));
 
@@ -50,7 +50,7 @@ TEST(Company, StandsInTheOrderOfTheRankingUntilSomebodyIsLookedFor) {
     game.Load("Awards/CastList");
     auto first = [&] {
         game.Frame();
-        SceneObject* card = game.Find("cards")->GetComponentInChildren<TileGrid>()->TileAt(0);
+        SceneObject* card = game.Find("cards")->GetComponentInChildren<VirtualizedGrid>()->TileAt(0);
         return card->GetComponent<ButtonCharacterGallery>()->textName->GetText();
     };
     EXPECT_EQ(first(), "Zara Foxing");

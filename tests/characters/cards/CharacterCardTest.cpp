@@ -12,7 +12,7 @@ namespace {
 const std::string card = "UIPopupCharacterCard/";
 
 // What the server knows of a character, when the player gave `own` and others gave `others`.
-WebScript::Answer Summary(int characterId, double own, std::vector<double> others = {}) {
+FakeWeb::Answer Summary(int characterId, double own, std::vector<double> others = {}) {
     CharacterRate summary{.CharacterId = characterId, .UserRate = own};
     if (own > 0) others.push_back(own);
     for (double rate : others) summary.CharacterUserRateList.push_back({characterId, "", rate});
@@ -33,7 +33,7 @@ struct CardGame : GalleryGame {
     }
     std::vector<double> SentRates() const {
         std::vector<double> rates;
-        for (const WebScript::Request* request : backend.Requests("CharacterRate", "rate")) {
+        for (const FakeWeb::Request* request : backend.Requests("CharacterRate", "rate")) {
             CharacterUserRate rate;
             ReadJson(*request->json.Find("MessageBody"), rate);
             rates.push_back(rate.Rate);
@@ -57,8 +57,8 @@ TEST(CharacterCard, ShowsWhatPlayersThink) {
         {2, {5}, "dislike 1 / 1"},
     };
     CardGame game;
-    WebScript::Answer answer;
-    game.backend.On("CharacterRate", "fetch", [&](const WebScript::Request&) { return answer; });
+    FakeWeb::Answer answer;
+    game.backend.On("CharacterRate", "fetch", [&](const FakeWeb::Request&) { return answer; });
     for (const Case& c : cases) {
         answer = Summary(2, c.own, c.others);
         game.OpenCard(2);
@@ -93,7 +93,7 @@ TEST(CharacterCard, SendsTheChoiceOnceInFiveSeconds) {
 
 TEST(CharacterCard, KeepsOpinionsOfOthersAway) {
     CardGame game;
-    WebScript::Answer late = Summary(1, 5);
+    FakeWeb::Answer late = Summary(1, 5);
     late.delay = 4_s;
     game.backend.On("CharacterRate", "fetch", late);
     game.backend.On("CharacterRate", "fetch", Summary(2, 0));

@@ -211,7 +211,7 @@ TEST(InventoryPanel, ShowsVisitorsOfAWalletOnceThereAreSome) {
     EXPECT_TRUE(game.IsShown("disconnectWalletButton"));
     EXPECT_TRUE(game.IsShown("nftBannerImage"));
 
-    game.Get<ProfileWallet>("wallet").AddVisitor(nullptr, "A moth");
+    game.Get<ProfileWallet>("wallet").AddNFT(nullptr, "A moth");
     game.Frame();
     EXPECT_FALSE(game.IsShown("nftBannerImage"));
     game.Tap("ButtonNFTItem 0");

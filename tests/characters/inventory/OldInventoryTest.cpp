@@ -4,7 +4,7 @@
 #include "characters/inventory/UIPanelInventory.h"
 #include "characters/inventory/avatars/PanelInventoryAvatar.h"
 #include "economy/player/PlayerManager.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
 #include "menus/status/UIStatus.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "backend/GameDBEngine.h"
+#include "characters/AvatarSelection.h"
 #include "characters/CharacterManager.h"
-#include "characters/Wardrobe.h"
 #include "characters/inventory/UIPanelInventory.h"
 #include "characters/inventory/avatars/PanelInventoryAvatar.h"
 #include "characters/portraits/PreviewAvatarExpressionStory.h"
@@ -97,8 +97,8 @@ TEST_F(Portraits, TheLastChoiceIsWornHoweverSlowThePictures) {
     bool isThere = false;
     Portrait("1-1-3")->FetchSprite([&](auto) { isThere = true; });
     ASSERT_TRUE(game.RunUntil([&] { return isThere; }));
-    Wear(*Portrait("1-1-2"));
-    Wear(*Portrait("1-1-3"));
+    SelectAvatar(*Portrait("1-1-2"));
+    SelectAvatar(*Portrait("1-1-3"));
     game.Run(3_s);
     EXPECT_EQ(Worn(), "1-1-3");
 }

@@ -1,8 +1,8 @@
 #include "characters/inventory/avatars/AvatarItem.h"
 
 #include "backend/AssetBundleManager.h"
+#include "characters/AvatarSelection.h"
 #include "characters/CharacterPictures.h"
-#include "characters/Wardrobe.h"
 #include "characters/inventory/avatars/PanelInventoryAvatar.h"
 #include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
@@ -28,7 +28,7 @@ void AvatarItem::Init(PanelInventoryAvatar& owner, CharExpression* portrait) {
 
 void AvatarItem::SetBtnLabel() {
     if (!expression->Bought()) return ShowPrice();
-    bool isWorn = IsWorn(*expression);
+    bool isWorn = IsSelectedAvatar(*expression);
     ShowLabel(isWorn ? "ButtonExpression_Selected" : "ButtonExpression_Unselected", isWorn);
 }
 
@@ -66,7 +66,7 @@ void AvatarItem::ClearNew() {
     iconNew->SetActive(false);
 }
 
-void AvatarItem::OnWorn() {
+void AvatarItem::OnAvatarSelected() {
     panel->RefreshSelectedStatus();
     LeaveGallery();
 }

@@ -20,7 +20,7 @@ protected:
     void SetBtnLabel() override;
     void ClickSetBtn() override;
     void Preview(std::shared_ptr<Sprite> picture) override;
-    void OnWorn() override;
+    void OnAvatarSelected() override;
 
 private:
     void ShowLabel(const std::string& key, bool isSelected);

@@ -2,7 +2,7 @@
 
 #include "characters/inventory/avatars/AvatarItem.h"
 #include "ui/framework/NotifBadge.h"
-#include "ui/widgets/TileGrid.h"
+#include "ui/widgets/VirtualizedGrid.h"
 
 class Character;
 
@@ -17,7 +17,7 @@ public:
     void refreshNotifBadge();
     void RefreshSelectedStatus();  // the player wears another one
 
-    Ref<TileGrid> avatarContainer;
+    Ref<VirtualizedGrid> avatarContainer;
     Ref<AvatarItem> prefabAvatarItem;
     Ref<Text> textNotification;
     Ref<NotifBadge> _notifBadge;  // how many of the whole cast are new

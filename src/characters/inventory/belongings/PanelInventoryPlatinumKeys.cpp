@@ -47,12 +47,12 @@ static int WholeIcons(const Inventory& icon) {
 void PanelInventoryPlatinumKeys::UpdateConvertData() {
     int totalCollected = 0;
     for (const auto& icon : G::Inventory().Inventories)
-        totalCollected = CountOn(totalCollected, WholeIcons(*icon));
+        totalCollected = SaturatingAdd(totalCollected, WholeIcons(*icon));
     int required = G::Player().InventoryToPlatinumKeyRequired();
     platinumToBeConverted = required > 0 ? totalCollected / required : 0;
 
-    totalCollectedAmount->SetText(ToText(totalCollected));
-    platinumAmount->SetText(ToText(platinumToBeConverted));
+    totalCollectedAmount->SetText(ToString(totalCollected));
+    platinumAmount->SetText(ToString(platinumToBeConverted));
     _notifBadge->SetValue(platinumToBeConverted);
 }
 

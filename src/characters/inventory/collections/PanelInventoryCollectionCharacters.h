@@ -2,7 +2,7 @@
 
 #include "characters/inventory/collections/InventoryCollectionCharacterItem.h"
 #include "platform/ui/InputField.h"
-#include "ui/widgets/TileGrid.h"
+#include "ui/widgets/VirtualizedGrid.h"
 
 // Whom the player has met in this story, by name.
 class PanelInventoryCollectionCharacters : public Component {
@@ -14,7 +14,7 @@ public:
 
     Ref<Text> noResultText;
     Ref<InputField> inputTextFind;
-    Ref<TileGrid> container;
+    Ref<VirtualizedGrid> container;
     Ref<InventoryCollectionCharacterItem> prefabCharacterItem;
 
 protected:

@@ -1,9 +1,9 @@
 #include "characters/inventory/profile/AvatarChooseExpressionItem.h"
 
 #include "backend/GameDBEngine.h"
+#include "characters/AvatarSelection.h"
 #include "characters/CharacterManager.h"
 #include "characters/CharacterPictures.h"
-#include "characters/Wardrobe.h"
 #include "characters/inventory/profile/PanelInventoryChooseAvatar.h"
 #include "core/records/db/GameDB.h"
 #include "menus/UIManager.h"
@@ -41,7 +41,7 @@ void AvatarChooseExpressionItem::TakeOverload() {
 
 void AvatarChooseExpressionItem::UpdateButtonState() {
     const Chapter* chapter = G::Chapter().GetChapter(_expression->ChapterID());
-    if (IsWorn(*_expression)) return ShowOnly(currentAvatarGO);
+    if (IsSelectedAvatar(*_expression)) return ShowOnly(currentAvatarGO);
     if (_expression->Bought()) return ShowOnly(setAsAvatarButton->object);
     if (chapter && chapter->Completed()) return ShowPrice();
     ShowUnlockAt(chapter);
@@ -80,8 +80,8 @@ void AvatarChooseExpressionItem::ShowUnlockAt(const Chapter* chapter) {
 
 void AvatarChooseExpressionItem::OnClickSetAvatar() {
     if (!_panelInventoryChooseAvatar->isActive) return;
-    Wear(*_expression,
-         {_panelInventoryChooseAvatar.Get(), &PanelInventoryChooseAvatar::UpdateAllAvatarStateItems});
+    SelectAvatar(*_expression,
+                 {_panelInventoryChooseAvatar.Get(), &PanelInventoryChooseAvatar::UpdateAllAvatarStateItems});
 }
 
 void AvatarChooseExpressionItem::OnClickBuyAvatar() {

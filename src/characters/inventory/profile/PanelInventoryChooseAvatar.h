@@ -2,7 +2,7 @@
 
 #include "characters/inventory/profile/AvatarChooseExpressionItem.h"
 #include "menus/popups/UIPopup.h"
-#include "ui/widgets/TileGrid.h"
+#include "ui/widgets/VirtualizedGrid.h"
 
 class Character;
 
@@ -18,6 +18,6 @@ public:
     void UpdateAllAvatarStateItems();
 
     Ref<Text> charNameText;
-    Ref<TileGrid> container;
+    Ref<VirtualizedGrid> container;
     Ref<AvatarChooseExpressionItem> itemPrefab;
 };

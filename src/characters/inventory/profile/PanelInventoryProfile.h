@@ -3,7 +3,7 @@
 #include "characters/inventory/profile/ChooseAvatarItem.h"
 #include "characters/inventory/profile/PanelInventoryChooseAvatar.h"
 #include "platform/object/ObjectPool.h"
-#include "ui/widgets/TileGrid.h"
+#include "ui/widgets/VirtualizedGrid.h"
 
 // Who the player is, the commanders, and everybody met so far: the first page of the inventory.
 class PanelInventoryProfile : public Component {
@@ -20,7 +20,7 @@ public:
     Ref<Text> playerNameText;
     Ref<Image> playerImage, playerTypeImage;
     Ref<SceneObject> commanderContainer;
-    Ref<TileGrid> npcContainer;
+    Ref<VirtualizedGrid> npcContainer;
     Ref<SceneObject> noneYetGO;  // in place of everybody else
     Ref<ChooseAvatarItem> commanderPrefab, avatarPrefab;
     Ref<PanelInventoryChooseAvatar> avatarPanel;

@@ -20,7 +20,7 @@ void ProfileWallet::OnWalletStatusChange(bool isConnected) {
     nftBannerImage->object->SetActive(!hasVisitors);
 }
 
-void ProfileWallet::AddVisitor(std::shared_ptr<Sprite> picture, const std::string& name) {
+void ProfileWallet::AddNFT(std::shared_ptr<Sprite> picture, const std::string& name) {
     ChooseAvatarItem* item = _poolNFTItem.GetNewObject();
     item->UpdateCharNFT(picture, name);
     item->avatarButton->OnClick += {this, [this, picture, name] {

@@ -13,7 +13,7 @@ public:
            nftAvatarPrefab, nftPanel)
 
     void OnWalletStatusChange(bool isConnected);
-    void AddVisitor(std::shared_ptr<Sprite> picture, const std::string& name);
+    void AddNFT(std::shared_ptr<Sprite> picture, const std::string& name);
 
     Ref<Button> connectWalletButton, disconnectWalletButton;
     Ref<Image> nftBannerImage;  // in place of an empty list

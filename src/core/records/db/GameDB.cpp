@@ -36,8 +36,8 @@ void GameDB::AddAllPeriode() {
         std::make_shared<VotingPeriodeDB>(VotingPeriodeDB{0, "All Periode", never, never}));
 }
 
-std::string GameDB::ToText() const {
-    return "GameDB {\n\t\"Player\":" + ::ToText(Player) +
+std::string GameDB::ToString() const {
+    return "GameDB {\n\t\"Player\":" + ::ToString(Player) +
            ",\n\n\t\"GameItems\":" + GameUtil::GenerateJSONList(GameItems) + ",\n}";
 }
 

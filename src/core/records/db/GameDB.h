@@ -105,7 +105,7 @@ struct GameDB {
     void AddCharacterAbilityLevels();  // of drones, then commanders, to AbilityLevels
     void AddAllPeriode();              // for votes outside of all dated periods
 
-    std::string ToText() const;  // a few tables only, for log lines
+    std::string ToString() const;  // a few tables only, for log lines
 };
 
 // Described once, in the .cpp: it takes the compiler many seconds.

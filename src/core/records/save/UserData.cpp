@@ -13,7 +13,7 @@ struct AnyCase {
 
     operator const std::string&() const { return text; }
     friend bool operator==(const std::string& stored, const AnyCase& key) {
-        return Utf8::EqualAnyCase(stored, key.text);
+        return Utf8::EqualsIgnoreCase(stored, key.text);
     }
 };
 
@@ -64,7 +64,7 @@ Table<ReceiptSave> UserData::MissingReceipts(const UserData& other) const {
     return missing;
 }
 
-void UserData::TakeOverReceipts(const UserData& other) {
+void UserData::MergeReceipts(const UserData& other) {
     for (const std::shared_ptr<ReceiptSave>& receipt : MissingReceipts(other))
         Player.DueReceipts.push_back(receipt);
 }

@@ -80,7 +80,7 @@ struct UserData {
     bool HasReceived(const std::string& receipt) const;  // what it is for
     // Of another game of the same player: what only that one has, and what is due here once it is taken over.
     Table<ReceiptSave> MissingReceipts(const UserData& other) const;
-    void TakeOverReceipts(const UserData& other);
+    void MergeReceipts(const UserData& other);
 
     // Stories
     std::shared_ptr<StorySave> GetStorySave(int id);

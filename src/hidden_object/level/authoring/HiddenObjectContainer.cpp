@@ -5,13 +5,13 @@
 REGISTER_CLASS(HiddenObjectContainer)
 
 void HiddenObjectContainer::checkChild() {
-    Log::Line("check child " + std::to_string(object->ChildCount()));
+    Log::Info("check child " + std::to_string(object->ChildCount()));
     std::string names;
     for (const SceneObject* child : object->ChildList())
         if (child->name.find("B-") == std::string::npos)
             names += (names.empty() ? "\"" : ", \"") + child->name + "\"";
 
-    Log::Line("Create Hidden Object Container file " + object->name);
+    Log::Info("Create Hidden Object Container file " + object->name);
     Util::WriteFile(Util::GetPersistentDataPathByPlatform(), object->name + ".txt",
                     "{\"name\": [" + names + "]}");
 }

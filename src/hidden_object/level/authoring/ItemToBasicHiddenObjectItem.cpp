@@ -19,7 +19,7 @@ static Image* FindInnerImage(const SceneObject& item) {
 void ItemToBasicHiddenObjectItem::DoStuff() {
     if (!ItemTemplate) return;
     SceneObject* copy = Instantiate(object, object->Parent());
-    Log::Line("CHILDREN: " + std::to_string(copy->ChildCount()));
+    Log::Info("CHILDREN: " + std::to_string(copy->ChildCount()));
     for (SceneObject* child : copy->Children()) child->Destroy();
 
     for (SceneObject* item : object->Children()) {

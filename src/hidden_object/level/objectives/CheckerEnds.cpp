@@ -111,7 +111,7 @@ static int RemainingMisses(ConditionType type, const UIPanelChallengeConditionCh
 void UIPanelChallengeConditionChecker::PlayOn() {
     for (auto& [type, condition] : conditions) {
         condition.status = 0;
-        if (IsLimit(type)) condition.value = ToText(RemainingMisses(type, condition));
+        if (IsLimit(type)) condition.value = ToString(RemainingMisses(type, condition));
         ShowStatus(type);
     }
     SetLevelInput(true);

@@ -61,7 +61,7 @@ void LevelOutcome::SaveStar() {
 static RewardList RewardsOf(const std::string& templateId) {
     RewardList rewards = RewardFactory::CreateRewardFromTemplate(templateId);
     for (std::shared_ptr<Reward>& reward : rewards)
-        if (EnumOf<CurrencyType>().FindAnyCase(EnumName(reward->Type)))
+        if (EnumOf<CurrencyType>().FindIgnoreCase(EnumName(reward->Type)))
             reward = RewardFactory::CreateReward(reward->Type, reward->RewardQuantity);
     return rewards;
 }

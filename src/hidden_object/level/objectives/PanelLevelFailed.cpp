@@ -3,15 +3,15 @@
 #include <algorithm>
 
 #include "core/engine/CDebug.h"
+#include "economy/player/CurrencyBalance.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
-#include "economy/player/Purse.h"
 #include "economy/rewards/RewardLook.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/meta/BoosterManager.h"
-#include "menus/Doors.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
@@ -92,7 +92,7 @@ void PanelLevelFailed::TakeLife() {
 // A level of a dialogue pays nothing, as it does when it is won: it can be tried as often as one likes.
 void PanelLevelFailed::PayCash() {
     int paid = Checker().IsCustomHO ? 0 : int(G::GameHiddenObject()->cash / 2);
-    FailedCashLabel->SetText("+" + ToText(paid));
+    FailedCashLabel->SetText("+" + ToString(paid));
     G::Player().AddCurrencyValue(CurrencyType::Money, paid);
 }
 

@@ -162,7 +162,7 @@ float UIPanelChallengeConditionChecker::CalculateStarRating(const std::vector<St
 void UIPanelChallengeConditionChecker::Add(ConditionType type, int amount) {
     for (auto* all : {&conditions, &bonusConditions})
         if (auto found = all->find(type); found != all->end())
-            found->second.value = ToText(WholeNumber(found->second.value) + amount);
+            found->second.value = ToString(WholeNumber(found->second.value) + amount);
     ShowStatus(type);
 }
 

@@ -26,7 +26,8 @@ std::string UIPanelChallengeConditionCollection::GoalOf(const LevelMenuChallenge
     auto type = ParseEnum<ConditionType>(condition.ConditionType);
     if (type != ObjectsSelected && type != ObjectsInWarehouse && type != ObjectsCorrectColor)
         return condition.ConditionValue;
-    return ToText(std::min(ParseInt(condition.ConditionValue).value_or(0), challenge.NumberObjectsAvailable));
+    return ToString(
+        std::min(ParseInt(condition.ConditionValue).value_or(0), challenge.NumberObjectsAvailable));
 }
 
 void UIPanelChallengeConditionCollection::SayMainGoal(Text* text, const LevelMenuChallengeDB& challenge) {

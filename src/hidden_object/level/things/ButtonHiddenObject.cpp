@@ -41,7 +41,7 @@ void ButtonHiddenObject::ShowYourSelf() {
 // ---- Held
 
 void ButtonHiddenObject::OnPointerDown(PointerEvent event) {
-    if (event) Log::Line("The cursor down UI Element " + event->object->name);
+    if (event) Log::Info("The cursor down UI Element " + event->object->name);
     FadeHint(1);
     imageHiddenObject->SetAlpha(0);
     textPercentage->object->SetActive(true);
@@ -61,7 +61,7 @@ void ButtonHiddenObject::Update() {
 }
 
 void ButtonHiddenObject::OnPointerUp(PointerEvent event) {
-    if (event && event->object) Log::Line("The cursor up UI Element " + event->object->name);
+    if (event && event->object) Log::Info("The cursor up UI Element " + event->object->name);
     FadeHint(0);
     _isPressed = false;
 }

@@ -21,7 +21,7 @@ void HiddenObject::OnPointerDown(PointerEvent event) {
     GameHiddenObject* level = G::GameHiddenObject();
     if (!level || level->IsDragging || level->IsScaling) return;
 
-    bool isVeiled = HOScriptableData::myInstance()->IsVeiled();
+    bool isVeiled = HOScriptableData::myInstance()->IsStealthMode();
     if (isVeiled && isSelected) return;
     HiddenObject* meant = isVeiled ? this : FirstOnBelt(event ? event->position : Input::PointerPosition());
     if (meant) {

@@ -72,7 +72,7 @@ void HiddenObject::Init() {
     startColor = picture->color;
     startPosition = object->LocalPosition();
     isMasking = isFounded = false;
-    image->tapTarget = HOScriptableData::myInstance()->IsVeiled();
+    image->tapTarget = HOScriptableData::myInstance()->IsStealthMode();
     if (!conveyorBeltSprite) conveyorBeltSprite = picture->sprite;
 
     AssignColor(Helper::GetRandomAvailableColor(HOScriptableData::myInstance()->availableColorList));

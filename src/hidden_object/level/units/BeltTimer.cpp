@@ -73,7 +73,7 @@ void ConveyorBelt::StepDown() {
 void ConveyorBelt::EndWindow() {
     timeIsUp = true;
     const HOScriptableData& data = *HOScriptableData::myInstance();
-    if (data.IsVeiled()) return;
+    if (data.IsStealthMode()) return;
     ComboBar::myInstance()->AddPenalty(object, -25);
     if (!data.persistentConveyorbelt) DropItems();
 }

@@ -111,7 +111,8 @@ int ConveyorBelt::PositionOnBelt(const HiddenObject* ho) const {
 }
 
 bool ConveyorBelt::ConveyorbeltItemsDone() const {
-    if (HOScriptableData::myInstance()->IsVeiled()) return G::GameHiddenObject()->_numberObjectRemaining <= 0;
+    if (HOScriptableData::myInstance()->IsStealthMode())
+        return G::GameHiddenObject()->_numberObjectRemaining <= 0;
     return std::all_of(conveyorbeltItems.begin(), conveyorbeltItems.end(),
                        [](auto& item) { return item->hiddenObject->isSelected; });
 }
@@ -186,7 +187,7 @@ void ConveyorBelt::ShowHintAmount() {
     HintText->object->SetActive(!isUnlimited);
     hintInfinityIcon->SetActive(isUnlimited);
     // In veiled levels the drones show where things are.
-    bool canHint = (hintAmount > 0 || HasGoggle()) && !HOScriptableData::myInstance()->IsVeiled();
+    bool canHint = (hintAmount > 0 || HasGoggle()) && !HOScriptableData::myInstance()->IsStealthMode();
     hintIcon->SetAlpha(canHint ? 1 : 0.4f);
 }
 

@@ -46,7 +46,7 @@ void Drone::Init() {
     DroneImage->SetEnabled(!isLocked);
     UnloadBar->SetEnabled(!isLocked);
     if (myImage) myImage->SetEnabled(!isLocked);
-    UnloadBar->object->SetActive(Data().IsVeiled());
+    UnloadBar->object->SetActive(Data().IsStealthMode());
     DroneSelectedIcon->color = Helper::GetColorByType(colorType);
     DroneSelectedIcon->object->SetActive(false);
     Register();
@@ -102,7 +102,7 @@ Routine Drone::SwitchColors(PointerEvent press) {
 }
 
 void Drone::Use(HiddenObject* hiddenobject) {
-    if (Data().IsVeiled()) return Reveal();
+    if (Data().IsStealthMode()) return Reveal();
     SelectDrone();
     if (isBusy || IsPaused()) return;
     Load(hiddenobject);
@@ -177,7 +177,7 @@ void Drone::UnloadingComplete() {
 }
 
 Routine Drone::UpdateCycle() {
-    if (Data().IsVeiled()) {
+    if (Data().IsStealthMode()) {
         FollowRecharge();
     } else {
         ShowTimeLeft(*UnloadBar, unloadStartedTime, unloadSpeedSeconds);

@@ -30,7 +30,7 @@ void Warehouse::Init() {
     const HOScriptableData& data = *HOScriptableData::myInstance();
     capacity = std::max(data.warehouseCapacity, 1);
     processingSpeedSeconds = data.warehouseProcessingSpeed;
-    isLocked = data.warehouseLocked && !data.IsVeiled();
+    isLocked = data.warehouseLocked && !data.IsStealthMode();
     lockedImage->SetActive(isLocked);
     if (auto image = GetComponent<Image>()) image->SetEnabled(!isLocked);
     ProcessingBar->object->SetActive(false);

@@ -1,0 +1,222 @@
+#pragma once
+
+#include <map>
+#include <set>
+
+#include "core/engine/CDebug.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupConfirmation.h"
+#include "menus/popups/UIPopupManager.h"
+#include "platform/app/Window.h"
+#include "platform/base/Screen.h"
+#include "platform/base/Time.h"
+#include "platform/draw/Camera.h"
+#include "platform/object/Scenes.h"
+#include "platform/text/Random.h"
+#include "platform/ui/BoxCollider.h"
+#include "platform/ui/EventSystem.h"
+#include "platform/ui/Graphic.h"
+#include "platform/ui/Input.h"
+
+// Plays the game by chance: taps, drags, types, presses the back key and turns the screen. It likes best what
+// it has pressed least, and so gets everywhere. Now and then it wants to go home, and writes an error when no
+// way leads there.
+class MonkeyTester : public Component {
+public:
+    CLASS(MonkeyTester, Component)
+
+    static MonkeyTester* Begin(int seed);
+
+    std::set<std::string> seenScreens;  // menu states, pages and popups
+
+private:
+    Routine Play();
+    Routine GoHome();
+    Routine Tap();
+    Routine Drag();
+    Routine PressBack();
+    Routine Touch(Vector2 from, Vector2 to, int frames);
+    void TurnScreen();
+
+    SceneObject* ChooseTarget();
+    void LookAround();
+    std::string Place() const;
+
+    Random random{0};
+    std::map<std::string, int> presses;  // by the names of what was pressed
+};
+REGISTER_CLASS(MonkeyTester)
+
+// Chance needs long to answer the right thing; where there is no way, it never ends.
+inline constexpr double LongestWayHome = 300;
+
+inline bool TakesTaps(const SceneObject& object) {
+    for (Component* component : object.ComponentList()) {
+        if (!component->IsEnabled()) continue;
+        if (component->role == InterfaceRole::Graphic && static_cast<Graphic*>(component)->tapTarget)
+            return true;
+        if (dynamic_cast<BoxCollider*>(component)) return true;
+    }
+    return false;
+}
+
+inline std::vector<SceneObject*> AllThatTakesTaps() {
+    std::vector<SceneObject*> found;
+    for (Scene* scene : Scenes::All())
+        for (SceneObject* root : scene->Roots())
+            root->Visit(Inactive::Skip, [&](SceneObject& object) {
+                if (TakesTaps(object)) found.push_back(&object);
+            });
+    return found;
+}
+
+inline Vector2 MiddleOf(const SceneObject& object) {
+    Canvas* canvas = Canvas::Of(&object);
+    Vector3 world = object.ToWorld(object.LocalRect().Center());
+    return Vector2(ScreenPoint::FromWorld(canvas ? canvas->EventCamera() : Camera::Main(), world));
+}
+
+inline std::string NameOf(const SceneObject& object) {
+    return (object.Parent() ? object.Parent()->name + "/" : "") + object.name;
+}
+
+// On its page, with nothing that lies over it.
+inline bool IsHome() {
+    UIManager& ui = *G::UI();
+    SceneObject* middle = EventSystem::HitTest(Screen::Size() / 2);
+    if (middle && middle->GetScene() == Scenes::Surviving()) return false;
+    return ui.currentStateMenu == StateMenu::home && ui.targetStateMenu == StateMenu::home &&
+           ui.currentPanelMenuType == PanelMenuType::main && !G::Popup()->Cover().IsShown() &&
+           !G::Popup()->IsPopupActive();
+}
+
+// In the agreement of a new player, or as the answer to "Quit the app?".
+inline bool QuitsGame(const SceneObject* touched) {
+    Button* button = touched ? touched->GetComponentInParents<Button>() : nullptr;
+    if (!button) return false;
+    auto question = G::Popup()->Popup<UIPopupConfirmation>();
+    bool isAsked = question && question->Data().sTitle == "UIPopupConfirmation_QuitGame_Title";
+    return button->object->name == "QuitButton" || (isAsked && button->object == question->buttonOK->object);
+}
+
+inline MonkeyTester* MonkeyTester::Begin(int seed) {
+    SceneObject* object = SceneObject::Create("MonkeyTester");
+    object->KeepAcrossScenes();
+    auto player = object->AddComponent<MonkeyTester>();
+    player->random = Random(uint64_t(seed));
+    player->StartRoutine(player->Play());
+    return player;
+}
+
+inline Routine MonkeyTester::Play() {
+    co_await WaitUntil([] { return G::UI() && G::Popup(); });
+    double wantsHomeAt = Time::RealNow() + 180;
+    while (true) {
+        LookAround();
+        int act = random.Range(0, 100);
+        if (act < 80) {
+            co_await Tap();
+        } else if (act < 90) {
+            co_await Drag();
+        } else if (act < 97) {
+            co_await PressBack();
+        } else if (act < 98) {
+            TurnScreen();
+        } else {
+            Input::ReportText("a1");
+        }
+        co_await WaitReal(Seconds(random.Range(0, 5) ? random.Range(0.0f, 0.5f) : 2));
+        if (Time::RealNow() < wantsHomeAt) continue;
+        co_await GoHome();
+        wantsHomeAt = Time::RealNow() + random.Range(60.0f, 240.0f);
+    }
+}
+
+inline Routine MonkeyTester::GoHome() {
+    std::string start = Place();
+    for (double end = Time::RealNow() + LongestWayHome; !IsHome();) {
+        if (Time::RealNow() > end) {
+            CDebug::LogError("no way home from ", start, ", now at ", Place());
+            co_return;
+        }
+        if (random.Range(0, 2))
+            co_await PressBack();
+        else
+            co_await Tap();
+        co_await WaitReal(1_s);
+        LookAround();
+    }
+}
+
+// ---- What hands do
+
+inline Routine MonkeyTester::Tap() {
+    Vector2 place = Screen::Size() * Vector2{random.Value(), random.Value()};
+    SceneObject* target = random.Range(0, 10) ? ChooseTarget() : nullptr;
+    if (target) {
+        ++presses[NameOf(*target)];
+        place = MiddleOf(*target);
+    }
+    for (int times = random.Range(0, 8) ? 1 : 2; times > 0; --times) co_await Touch(place, place, 2);
+}
+
+inline Routine MonkeyTester::Drag() {
+    SceneObject* target = ChooseTarget();
+    Vector2 from = target ? MiddleOf(*target) : Screen::Size() / 2;
+    co_await Touch(from, Screen::Size() * Vector2{random.Value(), random.Value()}, random.Range(3, 30));
+}
+
+inline Routine MonkeyTester::Touch(Vector2 from, Vector2 to, int frames) {
+    if (QuitsGame(EventSystem::HitTest(from))) co_return;
+    for (int i = 0; i < frames; ++i) {
+        Input::ReportPointer(0, from + (to - from) * (float(i) / float(frames)), true);
+        co_await NextFrame();
+    }
+    Input::ReportPointer(0, to, false);
+    co_await NextFrame();
+}
+
+inline Routine MonkeyTester::PressBack() {
+    Input::ReportKey("Escape", true);
+    co_await NextFrame();
+    Input::ReportKey("Escape", false);
+}
+
+// Between a tablet and the longest phone
+inline void MonkeyTester::TurnScreen() {
+    float height = random.Range(360.0f, 720.0f);
+    Window::Resize(int(height * random.Range(4.0f / 3, 21.0f / 9)), int(height));
+}
+
+// ---- What eyes do
+
+// The least pressed of a few that lie open.
+inline SceneObject* MonkeyTester::ChooseTarget() {
+    std::vector<SceneObject*> all = AllThatTakesTaps();
+    random.Shuffle(all);
+    SceneObject* best = nullptr;
+    int seen = 0;
+    for (SceneObject* object : all) {
+        if (EventSystem::HitTest(MiddleOf(*object)) != object) continue;
+        if (!best || presses[NameOf(*object)] < presses[NameOf(*best)]) best = object;
+        if (++seen == 4) break;
+    }
+    return best;
+}
+
+inline void MonkeyTester::LookAround() {
+    auto see = [this](std::string screen) {
+        if (seenScreens.insert(screen).second) CDebug::LogSpecial("[MonkeyTester] sees ", screen);
+    };
+    see(EnumName(G::UI()->currentStateMenu));
+    for (Scene* scene : Scenes::All())
+        for (SceneObject* root : scene->Roots())
+            for (UILayout* layout : root->GetComponentsInChildren<UILayout>()) see(layout->ClassName());
+}
+
+inline std::string MonkeyTester::Place() const {
+    std::string place = EnumName(G::UI()->currentStateMenu);
+    for (const Ref<UIPopup>& popup : G::Popup()->Queue().ListPopupActive)
+        if (popup) place += " " + popup->ClassName();
+    return place;
+}

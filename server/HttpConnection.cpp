@@ -1,0 +1,131 @@
+#include "HttpConnection.h"
+
+#include <strings.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <array>
+#include <cerrno>
+#include <stdexcept>
+
+#include "Limits.h"
+#include "platform/text/ParseNumber.h"
+
+namespace {
+
+constexpr size_t Piece = 256 << 10;  // what one turn receives or sends
+
+bool EqualsIgnoreCase(std::string_view a, std::string_view b) {
+    return a.size() == b.size() && strncasecmp(a.data(), b.data(), a.size()) == 0;
+}
+
+// Takes the text up to `end` away from `text`, and `end` as well.
+std::string_view CutOff(std::string_view& text, std::string_view end) {
+    size_t length = std::min(text.find(end), text.size());
+    std::string_view first = text.substr(0, length);
+    text.remove_prefix(std::min(length + end.size(), text.size()));
+    return first;
+}
+
+}  // namespace
+
+HttpConnection::~HttpConnection() {
+    close(socket);
+}
+
+// ---- Requests
+
+bool HttpConnection::Receive() {
+    static std::array<char, Piece> piece;
+    ssize_t count = recv(socket, piece.data(), piece.size(), MSG_DONTWAIT);
+    if (count < 0 && (errno == EAGAIN || errno == EINTR)) return true;
+    if (count <= 0) return false;
+    received.append(piece.data(), size_t(count));
+    lastActivity = Clock::now();
+    return true;
+}
+
+std::optional<HttpRequest> HttpConnection::TakeRequest() {
+    if (!bodyStart) {
+        size_t length = std::string_view(received).substr(0, Limits::Head).find("\r\n\r\n");
+        if (length != std::string::npos)
+            ReadHead(length);
+        else if (received.size() >= Limits::Head)
+            throw std::runtime_error("a request does not come to its point");
+    }
+    if (!bodyStart || received.size() < bodyStart + bodySize) return std::nullopt;
+
+    request.body = received.substr(bodyStart, bodySize);
+    received = received.substr(bodyStart + bodySize);  // a new text, as the old one keeps its memory
+    bodyStart = 0;
+    return std::move(request);
+}
+
+void HttpConnection::ReadHead(size_t length) {
+    std::string_view rest(received.data(), length);
+    std::string_view first = CutOff(rest, "\r\n");
+    request.method = CutOff(first, " ");
+    request.path = CutOff(first, " ");
+    if (!first.starts_with("HTTP/1.")) throw std::runtime_error("this is no request");
+
+    size_t longest = request.path.ends_with("/CloudSave") ? Limits::SavedGame : Limits::Request;
+    bodySize = 0;
+    request.proof.clear();
+    while (!rest.empty()) {
+        std::string_view value = CutOff(rest, "\r\n");
+        std::string_view name = CutOff(value, ":");
+        // The game always says how long a request is.
+        if (EqualsIgnoreCase(name, "Transfer-Encoding"))
+            throw std::runtime_error("a request without a length");
+        if (EqualsIgnoreCase(name, "Player-Proof"))
+            request.proof = value.substr(std::min(value.find_first_not_of(' '), value.size()));
+        if (!EqualsIgnoreCase(name, "Content-Length")) continue;
+        int64_t size = ParseInt64(value).value_or(-1);
+        if (size < 0 || size_t(size) > longest) throw std::runtime_error("a request is too long");
+        bodySize = size_t(size);
+    }
+    bodyStart = length + 4;
+}
+
+// ---- Answers
+
+void HttpConnection::Answer(HttpResponse next, double seconds) {
+    answer = std::move(next);
+    head = "HTTP/1.1 " + std::to_string(answer.status) + " \r\nServer: game\r\nContent-Type: " + answer.type +
+           "\r\nContent-Length: " + std::to_string(answer.size) + "\r\n\r\n";
+    sent = 0;
+    answerStart = Clock::now();
+    answerSeconds = seconds;
+}
+
+size_t HttpConnection::Due() const {
+    double passed = std::chrono::duration<double>(Clock::now() - answerStart).count();
+    if (passed >= answerSeconds) return Total();
+    return head.size() + size_t(double(answer.size) * passed / answerSeconds);
+}
+
+bool HttpConnection::IsThrottled() const {
+    return IsAnswering() && sent >= Due();
+}
+
+bool HttpConnection::Send() {
+    static std::array<char, Piece> piece;
+    size_t length = std::min(Due() - sent, piece.size());
+    std::span<char> rest(piece.data(), length);
+    if (sent < head.size()) {
+        size_t count = head.copy(rest.data(), rest.size(), sent);
+        rest = rest.subspan(count);
+    }
+    if (!rest.empty()) answer.read(sent + length - rest.size() - head.size(), rest);
+
+    ssize_t count = send(socket, piece.data(), length, MSG_DONTWAIT | MSG_NOSIGNAL);
+    if (count < 0) return errno == EAGAIN || errno == EINTR;
+    sent += size_t(count);
+    lastActivity = Clock::now();
+    if (sent == Total()) {
+        head.clear();
+        answer = {};
+    }
+    return true;
+}

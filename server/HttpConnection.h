@@ -1,0 +1,62 @@
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <optional>
+#include <span>
+#include <string>
+
+struct HttpRequest {
+    std::string method, path, body;
+    std::string proof;  // of who asks; may be empty
+};
+
+// The body is asked for piece by piece while it is sent, so that a large file never lies in memory.
+struct HttpResponse {
+    int status = 200;
+    const char* type = "application/json";
+    size_t size = 0;
+    size_t held = 0;                                               // of it in memory, for this answer alone
+    std::function<void(size_t start, std::span<char> into)> read;  // throws when it cannot
+};
+
+// An open connection to a game, which brings one request after the other. Nothing here waits. What is no
+// request, or too long a one, raises an error: the line is of no use any more.
+class HttpConnection {
+public:
+    using Clock = std::chrono::steady_clock;
+
+    explicit HttpConnection(int socket) : socket(socket) {}
+    ~HttpConnection();
+    HttpConnection(const HttpConnection&) = delete;
+
+    int Socket() const { return socket; }
+    bool IsAnswering() const { return !head.empty(); }
+    bool IsThrottled() const;  // by the time that its answer shall take
+
+    bool Receive();                            // this and Send: false when the game has closed the line
+    std::optional<HttpRequest> TakeRequest();  // once it is whole
+    void Answer(HttpResponse next, double seconds);
+    bool Send();
+
+    size_t Held() const { return received.size() + answer.held; }    // bytes in memory
+    Clock::time_point LastActivity() const { return lastActivity; }  // when anything came or went
+
+private:
+    void ReadHead(size_t length);
+    size_t Due() const;  // how much of the answer may be sent by now
+    size_t Total() const { return head.size() + answer.size; }
+
+    int socket;
+    Clock::time_point lastActivity = Clock::now();
+
+    std::string received;
+    HttpRequest request;  // all but its body, when its head has come
+    size_t bodyStart = 0, bodySize = 0;
+
+    std::string head;  // of the answer; empty while there is none
+    HttpResponse answer;
+    size_t sent = 0;  // of both
+    Clock::time_point answerStart;
+    double answerSeconds = 0;
+};

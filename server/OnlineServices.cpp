@@ -1,0 +1,104 @@
+#include "OnlineServices.h"
+
+#include <algorithm>
+
+#include "Affiliate.h"
+#include "ApiError.h"
+#include "Limits.h"
+#include "Rating.h"
+#include "Secret.h"
+#include "User.h"
+
+static const std::string signIn = "sign-in", users = "users";
+
+JsonResponse OnlineServices::Answer(const std::string& service, const Json& question,
+                                    const std::string& proof) {
+    if (service == "database") return std::make_shared<std::string>(AnswerDatabase(question, proof));
+    if (service != signIn) return nullptr;
+    SignInRequest asked;
+    ReadJson(question, asked);
+    return std::make_shared<std::string>(WriteJson(AnswerSignIn(asked, proof)));
+}
+
+// ---- Who may speak for a player
+
+void OnlineServices::Authorize(const std::string& userId, const std::string& proof) {
+    if (userId.empty()) return;
+    auto user = saved.Read<User>(users, userId);
+    if (user.IsDeleted) throw ApiError(APIResult::Deleted, "the user is deleted");
+    if (std::ranges::count(user.Proofs, DigestOf(proof))) return;
+    // Who comes first is a new player.
+    if (proof.empty() || saved.IsKnown(users, userId))
+        throw ApiError(APIResult::Unauthorized, "the player has not signed in there");
+    GrantAccess(userId, proof);
+}
+
+void OnlineServices::GrantAccess(const std::string& userId, const std::string& proof) {
+    auto user = saved.Read<User>(users, userId);
+    std::string digest = DigestOf(proof);
+    if (proof.empty() || std::ranges::count(user.Proofs, digest)) return;
+    user.UserId = userId;
+    user.Proofs.push_back(digest);
+    if (user.Proofs.size() > Limits::Devices) user.Proofs.erase(user.Proofs.begin());
+    saved.Write(users, userId, user);
+}
+
+// ---- The sign-in service
+
+// There is one account for each network, so whoever names it has it.
+static bool HaveAccountInCommon(const SignedInUser* known, const SignedInUser& asking) {
+    return known && std::ranges::find_first_of(known->Providers, asking.Providers) != known->Providers.end();
+}
+
+SignInResponse OnlineServices::AnswerSignIn(const SignInRequest& question, const std::string& proof) {
+    using Step = SignInRequest::Step;
+    static const std::string networks[] = {"facebook.com", "google.com", "apple.com", "gc.apple.com"};
+    bool addsAccount = question.step == Step::SignIn || question.step == Step::Link;
+    if (addsAccount && !std::ranges::count(networks, question.provider))
+        return {.error = "there is no such network", .user = question.user};
+
+    auto accounts = saved.Read<SignInUsers>(signIn, users);
+    const std::string& id = question.user.Id;
+    try {
+        if (question.step == Step::Refresh && HaveAccountInCommon(accounts.Find(id), question.user))
+            GrantAccess(id, proof);
+        if (question.step != Step::SignIn) Authorize(id, proof);
+    } catch (const ApiError& refusal) {
+        // Asked a second time, after an answer that was lost, it has worked as well. Otherwise the user stays
+        // until the login has said why: after a mere sign-out the device would keep the game.
+        if (refusal.code == APIResult::Deleted && question.step == Step::Delete) return {};
+        // A device that has lost its proof goes on with its game as a new guest.
+        if (question.step == Step::Refresh && refusal.code != APIResult::Deleted && !proof.empty())
+            return {.user = {.Id = SignInUsers::MakeId(), .IsAnonymous = true}};
+        return {.error = refusal.what(), .user = question.user};
+    }
+    SignInResponse answer = accounts.Answer(question);
+    if (!answer.error.empty()) return answer;
+    saved.Write(signIn, users, accounts);
+    if (question.step == Step::SignIn) GrantAccess(answer.user.Id, proof);
+    if (question.step == Step::Delete) Forget(id);
+    return answer;
+}
+
+// The game asks only the sign-in service to delete a user.
+void OnlineServices::Forget(const std::string& userId) {
+    // Not by the linked account: anybody can link anybody's address.
+    for (const std::string& address : saved.Names("affiliates"))
+        if (saved.Read<Affiliate>("affiliates", address).UserId == userId)
+            saved.Delete("affiliates", address);
+    for (const std::string& invites : saved.Names("invites"))  // one for each network
+        if (invites.starts_with(userId + "/")) saved.Delete("invites", invites);
+    for (const std::string& rated : saved.Names("rates")) {
+        auto rates = saved.Read<std::vector<Rating>>("rates", rated);
+        if (std::erase_if(rates, [&](const Rating& rate) { return rate.UserId == userId; }))
+            saved.Write("rates", rated, rates);
+    }
+    for (const char* kind : {"games", "inboxes"}) saved.Delete(kind, userId);
+    if (DatabaseService::IsKey(userId)) {
+        Write("OnlineUserData/Users/" + userId, Json());
+        RemoveScores(userId);
+    }
+    User deleted;  // other devices may still know the ID
+    deleted.IsDeleted = true;
+    saved.Write(users, userId, deleted);
+}

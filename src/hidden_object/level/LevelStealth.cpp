@@ -1,0 +1,30 @@
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/things/HiddenObject.h"
+#include "platform/draw/SpriteRenderer.h"
+#include "platform/text/Random.h"
+
+void GameHiddenObject::HideObject(HiddenObject& thing) {
+    thing.SetMaterial(DissolveMaterial);
+    if (thing.isSelected) return;  // the player did not wait for "GO"
+    // Each at its own pace, so that they do not vanish in step.
+    thing.TweenStealth(Random::Shared().Range(2.0f, 3.0f), 0.95f);
+}
+
+void GameHiddenObject::HideObjects() {
+    if (!HOScriptableData::myInstance()->IsStealthMode()) return;
+    for (HiddenObject* thing : GetAllHiddenObjects()) HideObject(*thing);
+    LayShimmer();
+}
+
+// It lies over the whole picture and shows only where a thing hides.
+void GameHiddenObject::LayShimmer() {
+    SceneObject* stealth = SceneObject::Create("stealthGO", _gameHiddenObject);
+    auto shimmer = stealth->AddComponent<SpriteRenderer>();
+    shimmer->sprite = StealthSprite;
+    shimmer->material = StealthMaterial;
+    shimmer->onlyInMasks = true;
+    if (StealthSprite)
+        stealth->SetLocalScale(
+            {1920 / float(StealthSprite->Width()), 1080 / float(StealthSprite->Height()), 1});
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/draw/DrawList.h"
+#include "platform/draw/Hash.h"
+
+// Knows which parts of the screen a list of shapes would make different from the one before. A part is a
+// tile of 64 x 64 pixels, counted from the upper left: Mesa's software renderer works in the same ones, and
+// so draws exactly the same pixels whether it is asked for a few of them or for all.
+class DirtyRegions {
+public:
+    struct Area {
+        int left, top, right, bottom;  // in tiles; the latter two lie outside
+
+        int Size() const { return (right - left) * (bottom - top); }
+        Area Union(const Area& o) const;
+        bool Intersects(const Area& o) const;
+    };
+
+    // The parts that are different now, as few rectangles of whole pixels.
+    std::vector<Rect> Update(const DrawList& list);
+    void Forget() { tiles.clear(); }  // everything is different next time
+
+private:
+    void Fill(const DrawList& list);
+    void AddQuad(const GpuVertex* corners, uint64_t look, bool isCover);
+    std::vector<Area> Compare() const;
+    std::vector<Area> KeepShapesWhole(const std::vector<Area>& areas) const;
+    Rect PixelsOf(const Area& area) const;
+
+    Vector2 size;
+    int columns = 0, rows = 0;
+    std::vector<Hash> tiles, former;  // of all that is to be seen in each, row by row
+    std::vector<Area> turned;         // shapes that stand askew
+};

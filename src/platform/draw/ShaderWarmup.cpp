@@ -1,0 +1,36 @@
+#include "platform/draw/ShaderWarmup.h"
+
+#include <utility>
+
+#include "platform/assets/Resources.h"
+#include "platform/draw/GpuTexture.h"
+
+std::deque<ShaderWarmup::Turn> ShaderWarmup::AllTurns() {
+    std::deque<Turn> turns;
+    std::vector<std::shared_ptr<Material>> materials = Resources::LoadFolder<Material>("");
+    for (int textureSide : {15, 16}) {
+        for (const Color& color : {Color::White, Color{0.5f, 0.5f, 0.5f, 1}})
+            for (bool isOpaque : {true, false}) turns.push_back({nullptr, color, isOpaque, textureSide});
+        for (const auto& material : materials) turns.push_back({material, Color::White, false, textureSide});
+    }
+    return turns;
+}
+
+void ShaderWarmup::DrawNext(Batch& batch, DrawSender& sender, Vector2 screenSize) {
+    if (!std::exchange(hasBegun, true)) turns = AllTurns();
+    if (turns.empty()) return;
+    Turn turn = std::move(turns.front());
+    turns.pop_front();
+
+    const Rect area{0, 0, 256, 256};  // large enough for the shortcuts
+    RenderTexture texture(float(turn.textureSide), float(turn.textureSide));
+    DrawList list;
+    list.Begin(screenSize, {});
+    batch.SetList(&list);
+    batch.SetClip(area);
+    batch.SetMask({});
+    batch.Use(GpuTexture::Of(texture).State(), turn.material.get());
+    batch.AddRect(Matrix(), area, {0, 0, 1, 1}, turn.color, turn.isOpaque);
+    batch.SetList(nullptr);
+    sender.SendPart(list, area);  // as a part, because clearing one takes a shader as well
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/base/Seconds.h"
+#include "platform/reflect/Variant.h"
+#include "platform/services/ServiceResult.h"
+
+class WebRequest;
+
+// What all local stand-ins have in common: tests say how calls end, and read which ones were made.
+//
+//     FakeService& ads = FakeService::Of(Services::Ads());
+//     ads.Next("Load", ServiceResult::Failed("no fill"), 2_s);
+//     ...
+//     EXPECT_EQ(ads.Count("Load"), 1);
+//
+// Methods are named as the service's header names them. Without a word of the test they succeed. Every answer
+// comes at the beginning of a later frame, once.
+class FakeService : public RefTarget {
+public:
+    struct Call {
+        std::string method;
+        Variants arguments;
+        std::string ToString() const;  // "Load(Android_Rewarded)"; never holds a secret
+    };
+
+    // The next call of `method` ends so; several lines are used one after the other.
+    void Next(const std::string& method, ServiceResult result, Seconds delay = {});
+    // All further ones do.
+    void Always(const std::string& method, ServiceResult result, Seconds delay = {});
+    // The next call raises an error instead of answering.
+    void NextThrows(const std::string& method, std::string error);
+
+    const std::deque<Call>& Calls() const { return calls; }
+    int Count(std::string_view method) const;
+    const Call& Last(std::string_view method) const;  // throws when there was none
+
+    // The stand-in behind a service. Throws when something else was put there.
+    template <class T = FakeService, class Service>
+    static T& Of(Service& service) {
+        return dynamic_cast<T&>(service);
+    }
+
+    static void DeliverDue();  // for Services::Deliver
+
+protected:
+    // Notes a call that nobody waits for.
+    void Record(std::string method, Variants arguments = {});
+    // For calls whose arguments are large: former ones of `method` only count from now on.
+    void ForgetArguments(std::string_view method);
+    // Notes a call and ends it as the test said: `finish` runs in a later frame.
+    void Answer(std::string method, Variants arguments, std::function<void(const ServiceResult&)> finish);
+    // Runs `step` in a later frame; never, when this stand-in is gone by then.
+    void Later(std::function<void()> step, Seconds delay = {});
+    // For what several computers share: asks the server that has it. An empty text when it does not answer.
+    void AskServer(const std::string& address, std::string body,
+                   std::function<void(const std::string&)> answered);
+
+private:
+    struct Script {
+        ServiceResult result;
+        Seconds delay;
+        std::string thrown;
+    };
+    Script Take(const std::string& method);
+    void WaitFor(std::shared_ptr<WebRequest> request, std::function<void(const std::string&)> answered);
+
+    std::map<std::string, std::deque<Script>> next;
+    std::map<std::string, Script> always;
+    std::deque<Call> calls;
+};

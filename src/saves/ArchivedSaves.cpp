@@ -1,0 +1,127 @@
+#include "saves/ArchivedSaves.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "core/records/Currency.h"
+#include "core/records/db/GameDB.h"
+#include "platform/base/Log.h"
+#include "platform/data/Preferences.h"
+#include "platform/text/ParseNumber.h"
+
+static const std::string Damaged = ".Damaged-", Game = "KeptGame.";
+
+// All guests are one.
+static std::string NameOf(const UserSave& player) {
+    return player.IsGuestUser ? "" : player.UserId;
+}
+
+static std::string KeyOf(const UserSave& player) {
+    return Game + NameOf(player);
+}
+
+static bool IsDamagedCopy(const std::string& key) {
+    return key.find(Damaged) != key.npos;
+}
+
+std::string ArchivedSaves::KeepDamaged(const std::string& key) {
+    std::string copy;
+    for (int number = 1; copy.empty() || Preferences::Has(copy); ++number)
+        copy = key + Damaged + std::to_string(number);
+    Preferences::Copy(key, copy);
+    Preferences::Flush();
+    return copy;
+}
+
+void ArchivedSaves::Keep(const CloudData& game) {
+    Preferences::SetRecord(KeyOf(game.UserData->User), game);
+}
+
+static CloudData Read(const std::string& key) {
+    std::shared_ptr<CloudData> game;
+    TryRun("reading a kept game", [&] { game = Preferences::GetRecord<CloudData>(key); });
+    return game ? *game : CloudData();
+}
+
+CloudData ArchivedSaves::Find(const UserSave& player) {
+    return Read(KeyOf(player));
+}
+
+static bool AnyIs(const std::function<bool(const UserData&)>& sought) {
+    for (const std::string& key : Preferences::Keys()) {
+        CloudData game = key.starts_with(Game) ? Read(key) : CloudData();
+        if (game.UserData && sought(*game.UserData)) return true;
+    }
+    return false;
+}
+
+// No two begin at the same moment.
+bool ArchivedSaves::HaveGame(const UserData& game) {
+    int64_t start = game.Player.StartedPlayingSince;
+    return AnyIs([=](const UserData& kept) { return kept.Player.StartedPlayingSince == start; });
+}
+
+bool ArchivedSaves::HaveReceived(const std::string& receipt) {
+    return AnyIs([&](const UserData& kept) { return kept.HasReceived(receipt); });
+}
+
+void ArchivedSaves::Forget(const UserSave& player) {
+    Preferences::Delete(KeyOf(player));
+}
+
+// As far as it is still there.
+static void TakeBack(UserData& game, const std::string& rewardType, const std::string& value, double count) {
+    auto type = ParseEnum<RewardType>(rewardType);
+    if (double PlayerSave::*amount = Currency::Of(Currency::OfReward(type)).amount) {
+        double given = ParseDouble(value, Culture::Invariant()).value_or(0) * count;
+        game.Player.*amount = std::max(game.Player.*amount - given, 0.0);
+    } else if (type == RewardType::Booster) {
+        int& amount = game.GetBoosterSave(ParseEnum<BoosterType>(value))->amount;
+        amount = std::max(amount - int(count), 0);
+    }
+}
+
+static void TakeBack(UserData& game, const std::string& rewardTemplateId) {
+    for (const auto& reward :
+         FindRows(GameDB::Current()->RewardTemplates, &RewardTemplateDB::Id, rewardTemplateId))
+        TakeBack(game, reward->RewardType, reward->Value, reward->Quantity);
+}
+
+// With what its pack has brought besides.
+static void TakeBack(UserData& game, const GameItemDB& item) {
+    --game.GetGameItemSave(item.Id)->totalBought;
+    if (item.RewardTemplateID.empty()) return TakeBack(game, item.RewardType, ToString(item.Value), 1);
+    TakeBack(game, item.RewardTemplateID);
+    for (const auto& pack :
+         FindRows(GameDB::Current()->GameItemBundlePacks, &GameItemBundlePackDB::GameItemId, item.Id)) {
+        auto bought = game.GetGameItemBundlePackSave(pack->Id);
+        if (bought->totalClaimed > 0) TakeBack(game, pack->RewardTemplateId);
+        bought->Reset();
+    }
+}
+
+void ArchivedSaves::MovePurchases(UserData& to) {
+    CloudData guest = Read(Game);
+    if (!guest.UserData) return;
+    Table<ReceiptSave>& receipts = guest.UserData->Player.Receipts;
+    for (const std::shared_ptr<ReceiptSave>& receipt : Table<ReceiptSave>(receipts)) {
+        if (receipt->ProductId.empty()) continue;  // gifts were for the guest
+        auto item = FindRow(GameDB::Current()->GameItems, &GameItemDB::ProductID, receipt->ProductId);
+        if (!item) continue;
+        std::erase(receipts, receipt);
+        TakeBack(*guest.UserData, *item);
+        if (!to.HasReceived(receipt->Id)) to.Player.DueReceipts.push_back(receipt);
+    }
+    Keep(guest);
+}
+
+void ArchivedSaves::ForgetAll(const UserSave& player) {
+    Forget(player);
+    for (const std::string& key : Preferences::Keys())
+        if (IsDamagedCopy(key)) Preferences::Delete(key);
+}
+
+// Votes that the server has not counted yet are for all players together: whoever signs in next sends them.
+bool ArchivedSaves::Holds(const std::string& key) {
+    return key.starts_with(Game) || IsDamagedCopy(key) || key == "UncountedVotes";
+}

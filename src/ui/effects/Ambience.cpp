@@ -1,9 +1,0 @@
-#include "ui/effects/Ambience.h"
-
-REGISTER_CLASS(Ambience)
-
-void Ambience::Update() {
-    // All that is made from the template `popup` has this layer.
-    bool isDimmed = SceneObject::FindActive("layerOpacity") != nullptr;
-    if (State* state = GetState()) state->speed = isDimmed ? 0 : 1;
-}

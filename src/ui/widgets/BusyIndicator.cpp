@@ -1,0 +1,21 @@
+#include "ui/widgets/BusyIndicator.h"
+
+#include "platform/ui/Canvas.h"
+
+REGISTER_CLASS(BusyIndicator)
+
+void BusyIndicator::Show() {
+    object->SetActive(true);
+    SetOrder(105);
+    hiding.Stop();
+    hiding = StartRoutine(HideLater());
+}
+
+void BusyIndicator::SetOrder(int order) {
+    if (auto* canvas = object->GetComponent<Canvas>()) canvas->order = order;
+}
+
+Routine BusyIndicator::HideLater() {
+    co_await WaitReal(Seconds(longest));
+    Hide();
+}

@@ -1,0 +1,374 @@
+#include "OnlineServices.h"
+
+#include <gtest/gtest.h>
+
+#include "Limits.h"
+#include "backend/records/AffiliateRequests.h"
+#include "backend/records/CloudSave.h"
+#include "backend/records/InviteRequests.h"
+#include "backend/records/RateRequests.h"
+#include "backend/records/UserRequests.h"
+#include "core/records/db/LadderRows.h"
+#include "core/records/save/UserData.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "platform/services/SharedDatabase.h"
+#include "platform/services/SharedSignIn.h"
+#include "support/FullDisk.h"
+#include "support/LocalBackend.h"
+#include "support/TestGame.h"
+
+namespace {
+
+const std::string world = "http://127.0.0.1:8377/world";
+
+// Some devices that use one server, all at the same time.
+struct WorldTest : testing::Test {
+    TestGame game;
+    LocalBackend server{game};
+    bool isAway = false, losesAnswers = false;
+
+    WorldTest() {
+        game.backend.Otherwise([this](const FakeWeb::Request& request) {
+            FakeWeb::Answer answer{.error = WebError::Connection};
+            bool isTaken = !isAway && request.body.size() <= Limits::Request;
+            if (isTaken) answer = server.Answer(request);
+            if (losesAnswers) answer = {.error = WebError::Connection};
+            return answer;
+        });
+    }
+
+    // A later start on the same one when it has the same name.
+    std::unique_ptr<SharedSignIn> Start(const std::string& device) {
+        Folders::Persistent() = game.folder / device;
+        auto signIn = std::make_unique<SharedSignIn>(world + "/sign-in");
+        game.Frames(5);
+        return signIn;
+    }
+    std::string SignInGuest(SignInService& device) {
+        device.SignInAnonymously({});
+        game.Frames(2);
+        return device.CurrentUser()->Id;
+    }
+    std::string Ending(const ServiceResult& result) const {
+        return result.Succeeded() ? "done" : result.IsTaken() ? "taken" : "failed";
+    }
+    std::string Link(SignInService& device) {
+        std::string ending;
+        device.Link({.Provider = "google.com"}, [&](ServiceResult result) { ending = Ending(result); });
+        game.Frames(5);
+        return ending;
+    }
+    std::string SignIn(SignInService& device) {
+        device.SignIn({.Provider = "google.com"}, {});
+        game.Frames(5);
+        return device.CurrentUser() ? device.CurrentUser()->Id : "";
+    }
+    template <class Request>
+    int Ask(const Request& body) {
+        APIRequest<Request> request{server.content->key, body.GetMessageType(), body};
+        return ReadJson<APIResult>(server.Answer(body.GetApiName(), WriteJson(request))).ResponseCode;
+    }
+    int Login(const std::string& userId, const std::string& device) {
+        LoginRequest request;
+        request.UserId = userId;
+        request.DeviceId = device;
+        request.UpdateDeviceId = true;
+        return Ask(request);
+    }
+};
+
+}  // namespace
+
+// ---- Who is who
+
+TEST_F(WorldTest, AnAccountBelongsToOneUserOnAllDevices) {
+    auto phone = Start("phone"), tablet = Start("tablet");
+    std::string ann = SignInGuest(*phone), guest = SignInGuest(*tablet);
+    std::string endings;
+    for (SignInService* device : {phone.get(), tablet.get()})
+        device->Link({.Provider = "google.com"},
+                     [&](ServiceResult result) { endings += Ending(result) + ";"; });
+    game.Frames(5);
+    EXPECT_EQ(endings, "done;taken;");
+    EXPECT_EQ(tablet->CurrentUser()->Id, guest);
+    EXPECT_TRUE(tablet->CurrentUser()->IsAnonymous);
+
+    EXPECT_EQ(SignIn(*tablet), ann);
+    EXPECT_FALSE(tablet->CurrentUser()->IsAnonymous);
+    EXPECT_EQ(Start("phone")->CurrentUser()->Id, ann);
+
+    tablet->Unlink("google.com", {});
+    game.Frames(5);
+    EXPECT_TRUE(Start("phone")->CurrentUser()->IsAnonymous) << "it hears of it at the next start";
+    EXPECT_EQ(Link(*Start("desk")), "failed") << "nobody is signed in";
+}
+
+TEST_F(WorldTest, StaysSignedInWithoutAConnection) {
+    auto phone = Start("phone");
+    std::string ann = SignInGuest(*phone);
+    isAway = true;
+    EXPECT_EQ(Link(*phone), "failed");
+    EXPECT_EQ(SignIn(*phone), ann) << "still the guest";
+    phone = Start("phone");
+    ASSERT_TRUE(phone->CurrentUser());
+    EXPECT_EQ(phone->CurrentUser()->Id, ann);
+    EXPECT_NE(SignInGuest(*Start("tablet")), "") << "a new guest can begin";
+
+    isAway = false;
+    losesAnswers = true;
+    EXPECT_EQ(Link(*phone), "failed");
+    losesAnswers = false;
+    EXPECT_EQ(Link(*phone), "done") << "it has the account already";
+}
+
+TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
+    auto phone = Start("phone"), tablet = Start("tablet");
+    std::string ann = SignInGuest(*phone);
+    Link(*phone);
+    SignIn(*tablet);
+    ASSERT_EQ(Login(ann, "phone"), 0);
+    CloudSaveRequest save;
+    save.UserId = ann;
+    save.Data = {std::make_shared<ConfigData>(), std::make_shared<UserData>()};
+    ASSERT_EQ(Ask(save), 0);
+    InviteRequest invite;
+    invite.UserId = ann;
+    invite.AccountType = "Facebook";
+    invite.AccountIdList = {"bob"};
+    ASSERT_EQ(Ask(invite), 0);
+    ConnectAccountRequest partner;
+    partner.UserId = ann;
+    partner.AccountType = "Tapfiliate";
+    for (const std::string& registered : {ann, std::string("bob"), std::string("guest")}) {
+        RegisterAffiliateRequest affiliate;
+        affiliate.UserId = registered;
+        partner.Email = affiliate.Email = registered + "@thornwake.example";
+        ASSERT_EQ(Ask(affiliate), 0);
+        ASSERT_EQ(Ask(partner), 0) << "whoever has registered with the address";
+    }
+    UpdateUserIdRequest move;
+    move.Table = "Accounts";
+    move.Query.UserId = "guest";
+    move.Data.UserId = ann;
+    ASSERT_EQ(Ask(move), 0);
+    DatabaseRequest scores;
+    for (const char* board : {"1010101/3", "1010101_total"})
+        for (const std::string& player : {ann, std::string("bob")})
+            scores.steps.push_back({std::string("Leaderboards/") + board + "/" + player,
+                                    WriteJson(LevelHighscore{7, "Ann", "", player})});
+    server.AnswerService("database", WriteJson(scores));
+    auto rate = [this](const std::string& userId) {
+        APIRequest<ChapterUserRate> request{server.content->key, "rate", {7, userId, 4}};
+        server.Answer("ChapterRate", WriteJson(request));
+    };
+    rate(ann);
+    rate("bob");
+
+    for (bool isLost : {true, false}) {
+        losesAnswers = isLost;
+        std::string ending;
+        phone->DeleteUser([&](ServiceResult result) { ending = Ending(result); });
+        game.Frames(5);
+        EXPECT_EQ(ending, isLost ? "failed" : "done");
+    }
+    EXPECT_FALSE(phone->CurrentUser());
+    std::string saved = game.folder / "server/saved";
+    for (const std::string& file : Files::ListWithSubfolders(saved)) {
+        bool knowsAnn = (file + Files::Read(saved + "/" + file).value()).find(ann) != file.npos;
+        EXPECT_EQ(knowsAnn, file == "users/" + ann + ".json") << file << ": as deleted";
+    }
+    EXPECT_NE(Files::Read(saved + "/rates/ChapterId-7.json")->find("bob"), std::string::npos);
+    EXPECT_NE(Files::Read(saved + "/database/Leaderboards.json")->find("bob"), std::string::npos);
+    EXPECT_EQ(server.saved.Names("affiliates"), std::vector<std::string>{"bob@thornwake.example"});
+    for (bool isStranger : {false, true}) {
+        if (isStranger) Files::Write(Folders::Persistent() + "/proof", "eve.secret");
+        EXPECT_EQ(Login(ann, "tablet"), APIResult::Deleted);
+        EXPECT_EQ(Ask(save), APIResult::Deleted);
+    }
+    EXPECT_TRUE(Start("tablet")->CurrentUser()) << "the login says why, and then signs out";
+    EXPECT_NE(SignIn(*Start("desk")), ann) << "the account can begin anew";
+}
+
+TEST_F(WorldTest, LetsNobodyElseSpeakForAPlayer) {
+    auto phone = Start("phone");
+    std::string ann = SignInGuest(*phone);
+    ASSERT_EQ(Link(*phone), "done");
+    auto ask = [&](SignInRequest::Step step, std::vector<std::string> providers) {
+        SignInRequest question{
+            .step = step, .provider = "facebook.com", .user = {.Id = ann, .Providers = providers}};
+        return ReadJson<SignInResponse>(server.AnswerService("sign-in", WriteJson(question), "eve.secret"));
+    };
+    using enum SignInRequest::Step;
+    for (auto step : {SignInRequest::Step::Link, Unlink, Delete}) EXPECT_NE(ask(step, {}).error, "");
+    EXPECT_NE(ask(Refresh, {}).user.Id, ann);
+    EXPECT_EQ(Start("phone")->CurrentUser()->Id, ann);
+}
+
+TEST_F(WorldTest, KnowsADeviceThatHasLostItsProofByItsAccount) {
+    for (bool hasAccount : {false, true}) {
+        auto phone = Start(hasAccount ? "phone" : "tablet");
+        std::string user = SignInGuest(*phone);
+        ASSERT_EQ(Login(user, "phone"), 0);
+        if (hasAccount) {
+            ASSERT_EQ(Link(*phone), "done");
+        }
+
+        Files::Delete(Folders::Persistent() + "/proof");
+        EXPECT_NE(Login(user, "phone"), 0);
+        phone = Start(hasAccount ? "phone" : "tablet");
+        ASSERT_TRUE(phone->CurrentUser());
+        EXPECT_EQ(phone->CurrentUser()->Id == user, hasAccount) << "a guest begins anew";
+        EXPECT_EQ(Login(phone->CurrentUser()->Id, "phone"), 0);
+    }
+}
+
+// Each new player takes some milliseconds, and everybody else waits meanwhile.
+TEST_F(WorldTest, TakesInOnlySoMuchAtOnce) {
+    DatabaseRequest scores, boards;
+    for (int i = 0; i < 200; ++i) {
+        std::string name = "invented" + std::to_string(i);
+        scores.steps.push_back({"Leaderboards/1010101/3/" + name, WriteJson(LevelHighscore{.UserId = name})});
+        boards.steps.push_back({"Leaderboards/1010101/1", ""});
+        boards.watches.push_back({.path = "Leaderboards/1010101/1"});
+        SignInRequest question{.step = SignInRequest::Step::SignIn, .provider = name};
+        server.AnswerService("sign-in", WriteJson(question), "eve.secret");
+    }
+    EXPECT_TRUE(server.saved.Names("users").empty());
+    server.AnswerService("database", WriteJson(scores), "eve.secret");
+    EXPECT_LE(server.saved.Names("users").size(), Limits::Players);
+    EXPECT_LT(server.AnswerService("database", WriteJson(boards)).size(), 100'000u);
+}
+
+// ---- The database
+
+TEST_F(WorldTest, KeepsPlacesInTheDatabaseForTheirPlayers) {
+    const std::string own = "Leaderboards/1010101/3/ann",
+                      score = WriteJson(LevelHighscore{7, "Ann", "", "ann"});
+    struct Case {
+        std::string path, json;
+        bool forOwner, forOthers;
+    };
+    const Case cases[] = {
+        {own, score, true, false},
+        {own, "", true, true},
+        {own + "/PlayerName", "\"Ann\"", true, false},
+        {"//Leaderboards//1010101_total/ann/", score, true, false},
+        {"Leaderboards/1010101/3", "", true, true},
+        {"Leaderboards/1010101/3", "null", false, false},
+        {"Leaderboards/1010101", "", false, false},
+        {"Leaderboards", "", false, false},
+        {"", "", false, false},
+        {"/", "null", false, false},
+        {"OnlineUserData/Users", "", false, false},
+        {"OnlineUserData/Users/ann", "", true, false},
+        {"CloudSave/Users/ann", "null", true, false},
+        {"Notes/Users/ann", "1", false, false},
+        {"OnlineUserData/Users/ann", score, false, false},
+        {own + "/Highscore", "8", false, false},
+        {own + "/PlayerName/a", "\"Ann\"", false, false},
+        {own, R"({"Highscore":7,"a":{"b":1}})", false, false},
+        {own, R"({"a/b":1})", false, false},
+        {own, "7", false, false},
+        {own, "{", false, false},
+        {own, "null", true, false},
+    };
+    ASSERT_EQ(Login("ann", "phone"), 0);
+    for (const Case& c : cases) {
+        for (bool isOwner : {false, true}) {
+            DatabaseRequest question{{{c.path, c.json}}, {{.path = c.path}}};
+            std::string proof = isOwner ? Install::Proof() : "eve.secret";
+            std::string text = server.AnswerService("database", WriteJson(question), proof);
+            auto answer = ReadJson<DatabaseResponse>(text);
+            ASSERT_EQ(answer.steps.size(), 1u);
+            bool works = isOwner ? c.forOwner : c.forOthers;
+            EXPECT_EQ(answer.steps[0].refusal.empty(), works)
+                << c.path.substr(0, 80) << c.json.substr(0, 80) << isOwner;
+            if (!c.json.empty()) continue;
+            EXPECT_EQ(answer.changes.size(), works) << c.path;
+        }
+    }
+    LocalBackend restarted(game);
+    DatabaseRequest board{{{"Leaderboards/1010101/1", ""}}, {}};
+    std::string text = restarted.AnswerService("database", WriteJson(board));
+    EXPECT_NE(text.find("reader-01"), text.npos) << "nothing is damaged";
+}
+
+TEST_F(WorldTest, TellsOtherDevicesWhatOneWrites) {
+    SharedDatabase phone(world + "/database"), tablet(world + "/database");
+    const std::string board = "Leaderboards/7_total";
+    auto put = [&](SharedDatabase& device, const std::string& player, int score,
+                   Callback<ServiceResult> done = {}) {
+        device.Write(board + "/" + player, WriteJson(LevelHighscore{score, "", "", player}), done);
+    };
+    std::string heard;
+    auto note = [&](const DatabaseEntry& entry) {
+        const Json* score = entry.value.Find("Highscore");
+        heard += entry.key + "=" + (score ? score->Write() : "none") + ";";
+    };
+    auto id = phone.Listen(board + "/7", Callback<DatabaseEntry>(note), {});
+    DatabaseQuery best{.path = board, .orderBy = "Highscore", .last = 1, .startAt = 3};
+    auto noteAll = [&](const std::vector<DatabaseEntry>& all) {
+        heard += "best:";
+        for (const DatabaseEntry& entry : all) note(entry);
+    };
+    phone.Listen(best, Callback<std::vector<DatabaseEntry>>(noteAll), {});
+    game.Frames(5);
+    EXPECT_EQ(std::exchange(heard, ""), "7=none;best:");
+
+    put(tablet, "7", 5);
+    put(tablet, "7", 6);
+    put(tablet, "8", 4);
+    game.Run(3_s);
+    EXPECT_EQ(std::exchange(heard, ""), "7=6;best:7=6;");
+    phone.StopListening(id);
+    tablet.Remove(board + "/7", {});
+    game.Run(3_s);
+    EXPECT_EQ(std::exchange(heard, ""), "best:8=4;");
+
+    isAway = true;
+    std::string endings;
+    auto end = [&](const ServiceResult& result) { endings += Ending(result) + ";"; };
+    put(phone, "9", 9, end);
+    phone.Read(board + "/8", [&](ServiceResult result, DatabaseEntry) { end(result); });
+    game.Run(5_s);
+    EXPECT_EQ(std::exchange(endings, ""), "failed;failed;");
+    isAway = false;
+    {
+        FullDisk full(0);
+        game.ExpectError("answering database");
+        put(phone, "8", 9, end);
+        game.Run(1_s);
+        EXPECT_EQ(endings, "failed;") << "the server has not kept it";
+    }
+    put(tablet, "9", 10);
+    game.Run(5_s);
+    EXPECT_EQ(heard, "best:9=10;");
+}
+
+TEST_F(WorldTest, RemovesAnyNumberOfScoresAtOnce) {
+    SharedDatabase phone(world + "/database");
+    int removed = 0;
+    for (int level = 1; level <= 2'000; ++level)
+        phone.Remove("Leaderboards/1010101/" + std::to_string(level) + "/local-18313991509935634103",
+                     [&](ServiceResult result) { removed += result.Succeeded(); });
+    game.Run(3_s);
+    EXPECT_EQ(removed, 2'000);
+}
+
+TEST_F(WorldTest, TellsDevicesWhereTheirUserPlays) {
+    SharedDatabase phone(world + "/database");
+    std::string heard;
+    phone.Listen("OnlineUserData/Users/ann", [&](DatabaseEntry entry) { heard += entry.RawJson(); }, {});
+    Login("ann", "phone");
+    game.Frames(5);
+    Login("ann", "tablet");
+    game.Run(3_s);
+    EXPECT_EQ(heard, R"({"DeviceId":"phone","UserId":"ann"}{"DeviceId":"tablet","UserId":"ann"})");
+
+    bool hasBoards = false;
+    phone.Read("Leaderboards/1010101/1",
+               [&](ServiceResult, DatabaseEntry entry) { hasBoards = entry.value.AsObject(); });
+    game.Frames(5);
+    EXPECT_TRUE(hasBoards) << "it begins with readers of the house";
+}

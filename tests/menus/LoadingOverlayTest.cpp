@@ -1,0 +1,104 @@
+#include "menus/popups/LoadingOverlay.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "menus/popups/UIPopupManager.h"
+#include "platform/base/Time.h"
+#include "support/TestGame.h"
+
+namespace {
+
+struct CoverGame : TestGame {
+    LoadingOverlay& cover = G::Popup()->Cover();
+    int timesCovered = 0;
+    Action count = [this] { ++timesCovered; };
+
+    bool IsCovered() const {
+        return cover.panelLoading->object->IsActive() && cover.panelLoading->alpha == 1;
+    }
+};
+
+}  // namespace
+
+TEST(LoadingOverlay, HidesEverythingUntilItIsTakenAway) {
+    CoverGame game;
+    game.cover.OnShowLoadingFinished += game.count;
+    Time::SetScale(0);  // leaving a level that stands still
+    game.cover.ShowLoading();
+    game.Run(0.4_s);
+    EXPECT_EQ(game.timesCovered, 0);
+    game.Run(0.2_s);
+    EXPECT_EQ(game.timesCovered, 1);
+    EXPECT_TRUE(game.IsCovered());
+
+    game.cover.HideLoading();
+    game.Run(0.6_s);
+    EXPECT_FALSE(game.cover.panelLoading->object->IsActive());
+}
+
+TEST(LoadingOverlay, StaysWhenItIsWantedAgainWhileItFades) {
+    CoverGame game;
+    game.cover.ShowLoading();
+    game.Run(1_s);
+    game.cover.HideLoading();
+    game.Run(0.4_s);
+    game.cover.ShowLoading();
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsCovered());
+}
+
+// The former scene may arrive when the next one is asked for already.
+TEST(LoadingOverlay, StaysForThoseWhoWaitForIt) {
+    CoverGame game;
+    game.cover.OnShowLoadingFinished += game.count;
+    game.cover.ShowLoading();
+    game.Run(0.2_s);
+    game.cover.HideLoading();
+    game.Run(1_s);
+    EXPECT_EQ(game.timesCovered, 1);
+    EXPECT_TRUE(game.IsCovered());
+}
+
+TEST(LoadingOverlay, TakesAnotherPictureForOneChange) {
+    CoverGame game;
+    game.cover.ShowLoading();
+    game.Run(1_s);
+    Ref<CanvasGroup> usual = game.cover.panelLoading;
+    SceneObject* source = game.Make(R"({"name": "levelCover", "active": false, "CanvasGroup": {}})");
+
+    for (bool isCovering : {true, false}) {
+        game.cover.ShowLoading(source->GetComponent<CanvasGroup>());
+        EXPECT_TRUE(game.cover.panelLoading != usual);
+        EXPECT_EQ(game.IsCovered(), isCovering) << "nothing shines through in between";
+        game.Run(1_s);
+        EXPECT_TRUE(game.IsCovered());
+        game.cover.HideLoading();
+        game.Run(1_s);
+        EXPECT_EQ(game.cover.panelLoading, usual);
+        EXPECT_EQ(game.cover.canvasBackground->object->ChildCount(), 1) << "it is gone again";
+    }
+    EXPECT_FALSE(usual->object->IsActive());
+}
+
+#ifndef __SANITIZE_ADDRESS__  // it keeps what is freed, to find who still uses it
+TEST(LoadingOverlay, GivesBackTheMemoryThatScenesHaveLeftInPieces) {
+    CoverGame game;
+    auto megabytes = [] {
+        long whole, resident;
+        std::ifstream("/proc/self/statm") >> whole >> resident;
+        return resident * 4 / 1024;
+    };
+    std::vector<std::string> used, freed;
+    for (int piece = 0; piece < 1000; ++piece) {
+        freed.emplace_back(100'000, 'x');
+        used.emplace_back(20'000, 'x');
+    }
+    freed.clear();
+    long before = megabytes();
+    game.cover.ShowLoading();
+    game.Run(1_s);
+    EXPECT_LT(megabytes(), before - 70);
+}
+#endif
