@@ -17,10 +17,10 @@
 #include "story/managers/ChapterManager.h"
 
 // The server's own code answers, without a network.
-inline FakeWeb::Answer AnswerFrom(Backend& backend, const FakeWeb::Request& request) {
+inline FakeWeb::Response HandleRequest(Backend& backend, const FakeWeb::Request& request) {
     if (request.isPost) {
-        JsonResponse reply = backend.Answer(request.address.substr(request.address.rfind('/') + 1),
-                                            request.body, Install::Proof());
+        JsonResponse reply = backend.Handle(request.address.substr(request.address.rfind('/') + 1),
+                                            request.body, Install::AuthToken());
         return {.body = reply ? *reply : "", .status = reply ? 200 : 500};
     }
     std::string address = UnescapeUrl(request.address), files = "/files/";
@@ -38,7 +38,7 @@ public:
         : folder(MakeFolder(folderName)),
           backend(std::make_shared<Content>(Folders::Content(), folder + "/packed"), folder + "/saved") {
         script.keepsRequests = false;
-        script.Otherwise([this](const FakeWeb::Request& request) { return AnswerFrom(backend, request); });
+        script.Otherwise([this](const FakeWeb::Request& request) { return HandleRequest(backend, request); });
         G::Data().OnInitialized += [] {
             G::Data().UserData->Player.PrivacyAgreementAccepted = true;
             G::Tutorial().isTutorialEnabled(false);  // a lesson waits until somebody taps

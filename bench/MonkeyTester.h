@@ -86,7 +86,7 @@ inline bool IsHome() {
     SceneObject* middle = EventSystem::HitTest(Screen::Size() / 2);
     if (middle && middle->GetScene() == Scenes::Surviving()) return false;
     return ui.currentStateMenu == StateMenu::home && ui.targetStateMenu == StateMenu::home &&
-           ui.currentPanelMenuType == PanelMenuType::main && !G::Popup()->Cover().IsShown() &&
+           ui.currentPanelMenuType == PanelMenuType::main && !G::Popup()->Overlay().IsShown() &&
            !G::Popup()->IsPopupActive();
 }
 

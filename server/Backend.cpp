@@ -60,7 +60,8 @@ void Content::Update() {
 // In the header GCC 12 warns of it: it takes an empty std::optional<PlayerGame> of the tests for a whole one.
 Backend::~Backend() = default;
 
-JsonResponse Backend::Answer(const std::string& apiName, const std::string& text, const std::string& proof) {
+JsonResponse Backend::Handle(const std::string& apiName, const std::string& text,
+                             const std::string& authToken) {
     std::string messageType;
     try {
         Json request = Json::Parse(text);
@@ -68,12 +69,12 @@ JsonResponse Backend::Answer(const std::string& apiName, const std::string& text
         messageType = TextOf(request, "MessageType");
         if (TextOf(request, "RequestToken") != content->key)
             throw ApiError(APIResult::WrongKey, "the key is not the one of this server");
-        const Routes::Answer* answer = Routes::Find(apiName, messageType);
-        if (!answer) throw ApiError(APIResult::NotFound, "there is no such request");
+        const Routes::Handler* handler = Routes::Find(apiName, messageType);
+        if (!handler) throw ApiError(APIResult::NotFound, "there is no such request");
         const Json* body = request.Find("MessageBody");
-        return (*answer)(*this, body ? *body : Json(Json::Members()), proof);
-    } catch (const ApiError& refusal) {
-        return ErrorResponse(messageType, refusal.code, refusal.what());
+        return (*handler)(*this, body ? *body : Json(Json::Members()), authToken);
+    } catch (const ApiError& error) {
+        return ErrorResponse(messageType, error.code, error.what());
     } catch (const JsonError& error) {
         return ErrorResponse(messageType, APIResult::BadRequest, error.what());
     } catch (const std::exception&) {
@@ -82,15 +83,15 @@ JsonResponse Backend::Answer(const std::string& apiName, const std::string& text
     }
 }
 
-JsonResponse Backend::AnswerService(const std::string& service, const std::string& question,
-                                    const std::string& proof) {
-    JsonResponse reply;
+JsonResponse Backend::HandleService(const std::string& service, const std::string& request,
+                                    const std::string& authToken) {
+    JsonResponse response;
     TryRun("answering " + service, [&] {
-        Json asked = Json::Parse(question);
+        Json asked = Json::Parse(request);
         CheckTexts(asked);
-        reply = world.Answer(service, asked, proof);
+        response = services.Handle(service, asked, authToken);
     });
-    return reply;
+    return response;
 }
 
 std::string Backend::FindFile(const std::string& path) const {

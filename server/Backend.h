@@ -43,11 +43,11 @@ public:
 
     // None when something is wrong on this side: the game then asks again, while any answer would tell it
     // that, for instance, there is no saved game.
-    JsonResponse Answer(const std::string& apiName, const std::string& request, const std::string& proof);
+    JsonResponse Handle(const std::string& apiName, const std::string& request, const std::string& authToken);
 
     // The same for the services outside the game: "sign-in" and "database".
-    JsonResponse AnswerService(const std::string& service, const std::string& question,
-                               const std::string& proof);
+    JsonResponse HandleService(const std::string& service, const std::string& request,
+                               const std::string& authToken);
 
     // Puts something into the player's inbox.
     void Give(const std::string& userId, InboxPackage package);
@@ -58,5 +58,5 @@ public:
     // For the routes
     std::shared_ptr<Content> content;
     SavedFiles saved;
-    OnlineServices world{saved, content->boards};
+    OnlineServices services{saved, content->boards};
 };

@@ -71,7 +71,7 @@ void HttpConnection::ReadHead(size_t length) {
 
     size_t longest = request.path.ends_with("/CloudSave") ? Limits::SavedGame : Limits::Request;
     bodySize = 0;
-    request.proof.clear();
+    request.authToken.clear();
     while (!rest.empty()) {
         std::string_view value = CutOff(rest, "\r\n");
         std::string_view name = CutOff(value, ":");
@@ -79,7 +79,7 @@ void HttpConnection::ReadHead(size_t length) {
         if (EqualsIgnoreCase(name, "Transfer-Encoding"))
             throw std::runtime_error("a request without a length");
         if (EqualsIgnoreCase(name, "Player-Proof"))
-            request.proof = value.substr(std::min(value.find_first_not_of(' '), value.size()));
+            request.authToken = value.substr(std::min(value.find_first_not_of(' '), value.size()));
         if (!EqualsIgnoreCase(name, "Content-Length")) continue;
         int64_t size = ParseInt64(value).value_or(-1);
         if (size < 0 || size_t(size) > longest) throw std::runtime_error("a request is too long");
@@ -90,23 +90,24 @@ void HttpConnection::ReadHead(size_t length) {
 
 // ---- Answers
 
-void HttpConnection::Answer(HttpResponse next, double seconds) {
-    answer = std::move(next);
-    head = "HTTP/1.1 " + std::to_string(answer.status) + " \r\nServer: game\r\nContent-Type: " + answer.type +
-           "\r\nContent-Length: " + std::to_string(answer.size) + "\r\n\r\n";
+void HttpConnection::Respond(HttpResponse next, double seconds) {
+    response = std::move(next);
+    head = "HTTP/1.1 " + std::to_string(response.status) +
+           " \r\nServer: game\r\nContent-Type: " + response.type +
+           "\r\nContent-Length: " + std::to_string(response.size) + "\r\n\r\n";
     sent = 0;
-    answerStart = Clock::now();
-    answerSeconds = seconds;
+    responseStart = Clock::now();
+    responseSeconds = seconds;
 }
 
 size_t HttpConnection::Due() const {
-    double passed = std::chrono::duration<double>(Clock::now() - answerStart).count();
-    if (passed >= answerSeconds) return Total();
-    return head.size() + size_t(double(answer.size) * passed / answerSeconds);
+    double passed = std::chrono::duration<double>(Clock::now() - responseStart).count();
+    if (passed >= responseSeconds) return Total();
+    return head.size() + size_t(double(response.size) * passed / responseSeconds);
 }
 
 bool HttpConnection::IsThrottled() const {
-    return IsAnswering() && sent >= Due();
+    return IsResponding() && sent >= Due();
 }
 
 bool HttpConnection::Send() {
@@ -117,7 +118,7 @@ bool HttpConnection::Send() {
         size_t count = head.copy(rest.data(), rest.size(), sent);
         rest = rest.subspan(count);
     }
-    if (!rest.empty()) answer.read(sent + length - rest.size() - head.size(), rest);
+    if (!rest.empty()) response.read(sent + length - rest.size() - head.size(), rest);
 
     ssize_t count = send(socket, piece.data(), length, MSG_DONTWAIT | MSG_NOSIGNAL);
     if (count < 0) return errno == EAGAIN || errno == EINTR;
@@ -125,7 +126,7 @@ bool HttpConnection::Send() {
     lastActivity = Clock::now();
     if (sent == Total()) {
         head.clear();
-        answer = {};
+        response = {};
     }
     return true;
 }

@@ -8,7 +8,7 @@
 
 struct HttpRequest {
     std::string method, path, body;
-    std::string proof;  // of who asks; may be empty
+    std::string authToken;  // of who asks; may be empty
 };
 
 // The body is asked for piece by piece while it is sent, so that a large file never lies in memory.
@@ -31,21 +31,21 @@ public:
     HttpConnection(const HttpConnection&) = delete;
 
     int Socket() const { return socket; }
-    bool IsAnswering() const { return !head.empty(); }
+    bool IsResponding() const { return !head.empty(); }
     bool IsThrottled() const;  // by the time that its answer shall take
 
     bool Receive();                            // this and Send: false when the game has closed the line
     std::optional<HttpRequest> TakeRequest();  // once it is whole
-    void Answer(HttpResponse next, double seconds);
+    void Respond(HttpResponse next, double seconds);
     bool Send();
 
-    size_t Held() const { return received.size() + answer.held; }    // bytes in memory
+    size_t Held() const { return received.size() + response.held; }  // bytes in memory
     Clock::time_point LastActivity() const { return lastActivity; }  // when anything came or went
 
 private:
     void ReadHead(size_t length);
     size_t Due() const;  // how much of the answer may be sent by now
-    size_t Total() const { return head.size() + answer.size; }
+    size_t Total() const { return head.size() + response.size; }
 
     int socket;
     Clock::time_point lastActivity = Clock::now();
@@ -55,8 +55,8 @@ private:
     size_t bodyStart = 0, bodySize = 0;
 
     std::string head;  // of the answer; empty while there is none
-    HttpResponse answer;
+    HttpResponse response;
     size_t sent = 0;  // of both
-    Clock::time_point answerStart;
-    double answerSeconds = 0;
+    Clock::time_point responseStart;
+    double responseSeconds = 0;
 };

@@ -41,14 +41,14 @@ InboxPackage Read(Backend& backend, const ReadInboxRequest& request) {
     auto found = std::ranges::find(packages, request.InboxId, &InboxPackage::InboxId);
     if (found == packages.end()) throw ApiError(APIResult::NotFound, "there is no such package");
 
-    InboxPackage answer = *found;
-    answer.IsRead = true;
-    if (request.KeepUnread) return answer;
+    InboxPackage response = *found;
+    response.IsRead = true;
+    if (request.KeepUnread) return response;
 
     found->IsRead = true;
     found->Data.Rewarded = true;  // whoever reads it again gets nothing more
     backend.saved.Write(kind, owner, packages);
-    return answer;
+    return response;
 }
 
 void Reset(Backend& backend, const ResetInboxRequest& request) {

@@ -11,32 +11,32 @@
 
 static const std::string signIn = "sign-in", users = "users";
 
-JsonResponse OnlineServices::Answer(const std::string& service, const Json& question,
-                                    const std::string& proof) {
-    if (service == "database") return std::make_shared<std::string>(AnswerDatabase(question, proof));
+JsonResponse OnlineServices::Handle(const std::string& service, const Json& request,
+                                    const std::string& authToken) {
+    if (service == "database") return std::make_shared<std::string>(HandleDatabase(request, authToken));
     if (service != signIn) return nullptr;
     SignInRequest asked;
-    ReadJson(question, asked);
-    return std::make_shared<std::string>(WriteJson(AnswerSignIn(asked, proof)));
+    ReadJson(request, asked);
+    return std::make_shared<std::string>(WriteJson(HandleSignIn(asked, authToken)));
 }
 
 // ---- Who may speak for a player
 
-void OnlineServices::Authorize(const std::string& userId, const std::string& proof) {
+void OnlineServices::Authorize(const std::string& userId, const std::string& authToken) {
     if (userId.empty()) return;
     auto user = saved.Read<User>(users, userId);
     if (user.IsDeleted) throw ApiError(APIResult::Deleted, "the user is deleted");
-    if (std::ranges::count(user.Proofs, DigestOf(proof))) return;
+    if (std::ranges::count(user.Proofs, DigestOf(authToken))) return;
     // Who comes first is a new player.
-    if (proof.empty() || saved.IsKnown(users, userId))
+    if (authToken.empty() || saved.IsKnown(users, userId))
         throw ApiError(APIResult::Unauthorized, "the player has not signed in there");
-    GrantAccess(userId, proof);
+    GrantAccess(userId, authToken);
 }
 
-void OnlineServices::GrantAccess(const std::string& userId, const std::string& proof) {
+void OnlineServices::GrantAccess(const std::string& userId, const std::string& authToken) {
     auto user = saved.Read<User>(users, userId);
-    std::string digest = DigestOf(proof);
-    if (proof.empty() || std::ranges::count(user.Proofs, digest)) return;
+    std::string digest = DigestOf(authToken);
+    if (authToken.empty() || std::ranges::count(user.Proofs, digest)) return;
     user.UserId = userId;
     user.Proofs.push_back(digest);
     if (user.Proofs.size() > Limits::Devices) user.Proofs.erase(user.Proofs.begin());
@@ -50,34 +50,34 @@ static bool HaveAccountInCommon(const SignedInUser* known, const SignedInUser& a
     return known && std::ranges::find_first_of(known->Providers, asking.Providers) != known->Providers.end();
 }
 
-SignInResponse OnlineServices::AnswerSignIn(const SignInRequest& question, const std::string& proof) {
+SignInResponse OnlineServices::HandleSignIn(const SignInRequest& request, const std::string& authToken) {
     using Step = SignInRequest::Step;
     static const std::string networks[] = {"facebook.com", "google.com", "apple.com", "gc.apple.com"};
-    bool addsAccount = question.step == Step::SignIn || question.step == Step::Link;
-    if (addsAccount && !std::ranges::count(networks, question.provider))
-        return {.error = "there is no such network", .user = question.user};
+    bool addsAccount = request.step == Step::SignIn || request.step == Step::Link;
+    if (addsAccount && !std::ranges::count(networks, request.provider))
+        return {.error = "there is no such network", .user = request.user};
 
     auto accounts = saved.Read<SignInUsers>(signIn, users);
-    const std::string& id = question.user.Id;
+    const std::string& id = request.user.Id;
     try {
-        if (question.step == Step::Refresh && HaveAccountInCommon(accounts.Find(id), question.user))
-            GrantAccess(id, proof);
-        if (question.step != Step::SignIn) Authorize(id, proof);
-    } catch (const ApiError& refusal) {
+        if (request.step == Step::Refresh && HaveAccountInCommon(accounts.Find(id), request.user))
+            GrantAccess(id, authToken);
+        if (request.step != Step::SignIn) Authorize(id, authToken);
+    } catch (const ApiError& error) {
         // Asked a second time, after an answer that was lost, it has worked as well. Otherwise the user stays
         // until the login has said why: after a mere sign-out the device would keep the game.
-        if (refusal.code == APIResult::Deleted && question.step == Step::Delete) return {};
+        if (error.code == APIResult::Deleted && request.step == Step::Delete) return {};
         // A device that has lost its proof goes on with its game as a new guest.
-        if (question.step == Step::Refresh && refusal.code != APIResult::Deleted && !proof.empty())
+        if (request.step == Step::Refresh && error.code != APIResult::Deleted && !authToken.empty())
             return {.user = {.Id = SignInUsers::MakeId(), .IsAnonymous = true}};
-        return {.error = refusal.what(), .user = question.user};
+        return {.error = error.what(), .user = request.user};
     }
-    SignInResponse answer = accounts.Answer(question);
-    if (!answer.error.empty()) return answer;
+    SignInResponse response = accounts.Handle(request);
+    if (!response.error.empty()) return response;
     saved.Write(signIn, users, accounts);
-    if (question.step == Step::SignIn) GrantAccess(answer.user.Id, proof);
-    if (question.step == Step::Delete) Forget(id);
-    return answer;
+    if (request.step == Step::SignIn) GrantAccess(response.user.Id, authToken);
+    if (request.step == Step::Delete) Forget(id);
+    return response;
 }
 
 // The game asks only the sign-in service to delete a user.

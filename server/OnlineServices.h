@@ -16,20 +16,20 @@ public:
     OnlineServices(SavedFiles& saved, std::string first) : saved(saved), first(std::move(first)) {}
 
     // Of the service "sign-in" or "database"; none for others. Throws a JsonError for what is no question.
-    JsonResponse Answer(const std::string& service, const Json& question, const std::string& proof);
+    JsonResponse Handle(const std::string& service, const Json& request, const std::string& authToken);
 
     // Throws a ApiError unless the install that brings this proof may speak for the player.
-    void Authorize(const std::string& userId, const std::string& proof);
+    void Authorize(const std::string& userId, const std::string& authToken);
 
     void Write(const std::string& path, const Json& json);  // into the database
 
 private:
-    void GrantAccess(const std::string& userId, const std::string& proof);
-    SignInResponse AnswerSignIn(const SignInRequest& question, const std::string& proof);
+    void GrantAccess(const std::string& userId, const std::string& authToken);
+    SignInResponse HandleSignIn(const SignInRequest& request, const std::string& authToken);
     void Forget(const std::string& userId);
 
-    // The online database (WorldDatabase.cpp)
-    std::string AnswerDatabase(const Json& question, const std::string& proof);
+    // The online database (OnlineDatabase.cpp)
+    std::string HandleDatabase(const Json& request, const std::string& authToken);
     void RemoveScores(const std::string& userId);
     DatabaseTree& Tree();
     void Save(const std::string& part);

@@ -14,15 +14,15 @@ Routes::Routes() {
     AddVotes();
 }
 
-const Routes::Answer* Routes::Find(const std::string& apiName, const std::string& messageType) {
+const Routes::Handler* Routes::Find(const std::string& apiName, const std::string& messageType) {
     static const Routes routes;
     auto found = routes.table.find({apiName, messageType});
     return found == routes.table.end() ? nullptr : &found->second;
 }
 
 void Routes::AuthorizeAll(Backend& backend, const std::vector<std::string>& players,
-                          const std::string& proof) {
-    for (const std::string& player : players) backend.world.Authorize(player, proof);
+                          const std::string& authToken) {
+    for (const std::string& player : players) backend.services.Authorize(player, authToken);
 }
 
 // ---- What authors made

@@ -31,47 +31,47 @@ std::vector<std::string> PlayersIn(const Request& request) {
 //     Add(Login);  // in AddUsers
 class Routes {
 public:
-    using Answer = std::function<JsonResponse(Backend&, const Json& body, const std::string& proof)>;
+    using Handler = std::function<JsonResponse(Backend&, const Json& body, const std::string& authToken)>;
 
-    static const Answer* Find(const std::string& apiName, const std::string& messageType);
+    static const Handler* Find(const std::string& apiName, const std::string& messageType);
 
 private:
-    using Table = std::map<std::pair<std::string, std::string>, Answer>;
+    using Table = std::map<std::pair<std::string, std::string>, Handler>;
     Table table;
 
     // For requests that name their route.
     template <class Result, class Request>
-    void Add(Result (*answer)(Backend&, const Request&)) {
-        Add(Request().GetApiName(), Request().GetMessageType(), answer);
+    void Add(Result (*handler)(Backend&, const Request&)) {
+        Add(Request().GetApiName(), Request().GetMessageType(), handler);
     }
     template <class Result, class Request>
     void Add(const std::string& apiName, const std::string& messageType,
-             Result (*answer)(Backend&, const Request&)) {
+             Result (*handler)(Backend&, const Request&)) {
         table[{apiName, messageType}] = [=](Backend& backend, const Json& body,
-                                            const std::string& proof) -> JsonResponse {
+                                            const std::string& authToken) -> JsonResponse {
             Request request;
             ReadJson(body, request);
-            AuthorizeAll(backend, PlayersIn(request), proof);
+            AuthorizeAll(backend, PlayersIn(request), authToken);
             if constexpr (std::is_same_v<Result, JsonResponse>) {
-                return answer(backend, request);
+                return handler(backend, request);
             } else if constexpr (std::is_void_v<Result>) {
-                answer(backend, request);
+                handler(backend, request);
                 return SuccessResponse(messageType);
             } else {
-                return SuccessResponse(messageType, WriteJson(answer(backend, request)));
+                return SuccessResponse(messageType, WriteJson(handler(backend, request)));
             }
         };
     }
     // For requests without a body.
     template <class Result>
-    void Add(const std::string& apiName, const std::string& messageType, Result (*answer)(Backend&)) {
+    void Add(const std::string& apiName, const std::string& messageType, Result (*handler)(Backend&)) {
         table[{apiName, messageType}] = [=](Backend& backend, const Json&, const std::string&) {
-            return SuccessResponse(messageType, WriteJson(answer(backend)));
+            return SuccessResponse(messageType, WriteJson(handler(backend)));
         };
     }
 
     static void AuthorizeAll(Backend& backend, const std::vector<std::string>& players,
-                             const std::string& proof);
+                             const std::string& authToken);
 
     Routes();
     void AddContent();

@@ -85,89 +85,93 @@ void Server::Run() {
 // ---- Lines
 
 void Server::RunOnce() {
-    std::vector<pollfd> places = {{listener, POLLIN, 0}};
-    bool isHeldBack = false;
-    for (const auto& line : lines) {
-        isHeldBack |= line->IsThrottled();
-        short events = line->IsThrottled() ? 0 : line->IsAnswering() ? POLLOUT : POLLIN;
-        places.push_back({line->Socket(), events, 0});
+    std::vector<pollfd> sockets = {{listener, POLLIN, 0}};
+    bool isThrottled = false;
+    for (const auto& connection : connections) {
+        isThrottled |= connection->IsThrottled();
+        short events = connection->IsThrottled() ? 0 : connection->IsResponding() ? POLLOUT : POLLIN;
+        sockets.push_back({connection->Socket(), events, 0});
     }
-    poll(places.data(), places.size(), isHeldBack ? 5 : 100);
+    poll(sockets.data(), sockets.size(), isThrottled ? 5 : 100);
 
     size_t held = 0;
-    for (const auto& line : lines) held += line->Held();
-    for (size_t i = 0; i < lines.size(); ++i) {
-        if (!lines[i]) continue;
-        held -= lines[i]->Held();
+    for (const auto& connection : connections) held += connection->Held();
+    for (size_t i = 0; i < connections.size(); ++i) {
+        if (!connections[i]) continue;
+        held -= connections[i]->Held();
         bool goesOn = false;
-        TryRun("serving a game", [&] { goesOn = Serve(*lines[i], places[i + 1].revents); });
+        TryRun("serving a game", [&] { goesOn = Serve(*connections[i], sockets[i + 1].revents); });
         if (goesOn)
-            held += lines[i]->Held();
+            held += connections[i]->Held();
         else
-            lines[i].reset();
+            connections[i].reset();
         while (held > Limits::UnderWay) held -= CloseIdlest(1);
     }
-    std::erase(lines, nullptr);
-    if (places[0].revents) Accept();
+    std::erase(connections, nullptr);
+    if (sockets[0].revents) Accept();
 }
 
 // Of those that hold so much memory, the one that was silent for the longest time makes room for others.
 size_t Server::CloseIdlest(size_t leastHeld) {
-    auto lastActivity = [=](const auto& line) {
-        return line && line->Held() >= leastHeld ? line->LastActivity()
-                                                 : HttpConnection::Clock::time_point::max();
+    auto lastActivity = [=](const auto& connection) {
+        return connection && connection->Held() >= leastHeld ? connection->LastActivity()
+                                                             : HttpConnection::Clock::time_point::max();
     };
-    auto& silent = *std::ranges::min_element(lines, {}, lastActivity);
-    size_t held = silent->Held();
-    silent.reset();
+    auto& idlest = *std::ranges::min_element(connections, {}, lastActivity);
+    size_t held = idlest->Held();
+    idlest.reset();
     return held;
 }
 
 // All that wait.
 void Server::Accept() {
-    static const size_t mostLines = MaxConnections();
+    static const size_t maxConnections = MaxConnections();
     while (true) {
         int socket = accept4(listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
         if (socket < 0) return;
         int yes = 1;
         setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof(yes));
-        if (lines.size() >= mostLines) CloseIdlest(0);
-        std::erase(lines, nullptr);
-        lines.push_back(std::make_unique<HttpConnection>(socket));
+        if (connections.size() >= maxConnections) CloseIdlest(0);
+        std::erase(connections, nullptr);
+        connections.push_back(std::make_unique<HttpConnection>(socket));
     }
 }
 
-bool Server::Serve(HttpConnection& line, short events) {
+bool Server::Serve(HttpConnection& connection, short events) {
     if (events & (POLLERR | POLLHUP)) return false;
-    if (events & POLLIN && !line.Receive()) return false;
-    if (events & POLLOUT && !line.Send()) return false;
-    if (!line.IsAnswering())
-        if (std::optional<HttpRequest> request = line.TakeRequest())
-            line.Answer(Answer(*request), faults.seconds);
-    return line.IsThrottled() || HttpConnection::Clock::now() - line.LastActivity() < Limits::IdleTimeout;
+    if (events & POLLIN && !connection.Receive()) return false;
+    if (events & POLLOUT && !connection.Send()) return false;
+    if (!connection.IsResponding())
+        if (std::optional<HttpRequest> request = connection.TakeRequest())
+            connection.Respond(Handle(*request), faults.seconds);
+    return connection.IsThrottled() ||
+           HttpConnection::Clock::now() - connection.LastActivity() < Limits::IdleTimeout;
 }
 
 // ---- Answers
 
-HttpResponse Server::Answer(const HttpRequest& request) const {
-    constexpr std::string_view api = "/api/", world = "/world/", files = "/files/";
+HttpResponse Server::Handle(const HttpRequest& request) const {
+    constexpr std::string_view api = "/api/", services = "/world/", files = "/files/";
     std::string path = UnescapeUrl(request.path);
     if (request.method == "POST" && path.starts_with(api))
-        return AnswerCall(
-            [&] { return backend.Answer(path.substr(api.size()), request.body, request.proof); });
-    if (request.method == "POST" && path.starts_with(world))
-        return AnswerCall(
-            [&] { return backend.AnswerService(path.substr(world.size()), request.body, request.proof); });
+        return HandleCall(
+            [&] { return backend.Handle(path.substr(api.size()), request.body, request.authToken); });
+    if (request.method == "POST" && path.starts_with(services))
+        return HandleCall([&] {
+            return backend.HandleService(path.substr(services.size()), request.body, request.authToken);
+        });
     if (request.method == "GET" && path.starts_with(files)) return SendFile(path.substr(files.size()));
     return {.status = 404};
 }
 
-HttpResponse Server::AnswerCall(const std::function<JsonResponse()>& answer) const {
-    JsonResponse reply = Happens(faults.failing) ? nullptr : answer();
-    if (!reply) return {.status = 500};
-    size_t held = reply.use_count() > 1 ? 0 : reply->size();  // all share the game's database
-    auto read = [reply](size_t start, std::span<char> into) { reply->copy(into.data(), into.size(), start); };
-    return {.size = reply->size(), .held = held, .read = read};
+HttpResponse Server::HandleCall(const std::function<JsonResponse()>& handle) const {
+    JsonResponse response = Happens(faults.failing) ? nullptr : handle();
+    if (!response) return {.status = 500};
+    size_t held = response.use_count() > 1 ? 0 : response->size();  // all share the game's database
+    auto read = [response](size_t start, std::span<char> into) {
+        response->copy(into.data(), into.size(), start);
+    };
+    return {.size = response->size(), .held = held, .read = read};
 }
 
 HttpResponse Server::SendFile(const std::string& path) const {

@@ -33,14 +33,14 @@ public:
 
 private:
     void Accept();
-    bool Serve(HttpConnection& line, short events);  // false when it has ended
+    bool Serve(HttpConnection& connection, short events);  // false when it has ended
     size_t CloseIdlest(size_t leastHeld);
-    HttpResponse Answer(const HttpRequest& request) const;
-    HttpResponse AnswerCall(const std::function<JsonResponse()>& answer) const;
+    HttpResponse Handle(const HttpRequest& request) const;
+    HttpResponse HandleCall(const std::function<JsonResponse()>& handle) const;
     HttpResponse SendFile(const std::string& path) const;
 
     Backend& backend;
     FaultInjection faults;
     int listener;
-    std::vector<std::unique_ptr<HttpConnection>> lines;
+    std::vector<std::unique_ptr<HttpConnection>> connections;
 };

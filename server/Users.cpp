@@ -22,7 +22,7 @@ User Find(Backend& backend, const std::string& userId) {
 void TellDevices(Backend& backend, const UserSave& user) {
     if (!DatabaseService::IsKey(user.UserId)) return;
     OnlineUserDataUser presence{.DeviceId = user.DeviceId, .UserId = user.UserId};
-    backend.world.Write("OnlineUserData/Users/" + user.UserId, Json::Parse(WriteJson(presence)));
+    backend.services.Write("OnlineUserData/Users/" + user.UserId, Json::Parse(WriteJson(presence)));
 }
 
 UserSave Login(Backend& backend, const LoginRequest& request) {

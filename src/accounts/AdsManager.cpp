@@ -44,11 +44,11 @@ void AdsManager::OnLoaded(Placement& placement, const ServiceResult& result) {
     placement.isLoaded = result.Succeeded();
     if (placement.isLoaded) {
         Log("Ads: ", placement.kind, " loaded");
-        placement.pause.Reset();
+        placement.backoff.Reset();
         return;
     }
     Log("Error loading Ad Unit: ", placement.name, " - ", result.Error());
-    MainThread::Instance()->ExecuteAsync({this, [&] { Load(placement); }}, placement.pause.Next());
+    MainThread::Instance()->ExecuteAsync({this, [&] { Load(placement); }}, placement.backoff.Next());
 }
 
 // ---- Showing

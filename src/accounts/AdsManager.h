@@ -27,7 +27,7 @@ private:
     struct Placement {
         std::string kind, name;  // "Rewarded", "Android_Rewarded"
         bool isLoaded = false;
-        Backoff pause;  // before the next try, when loading fails
+        Backoff backoff;  // before the next try, when loading fails
     };
     void OnServiceReady(ServiceResult result);
     void Load(Placement& placement);

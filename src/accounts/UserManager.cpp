@@ -120,8 +120,8 @@ void UserManager::CompleteAuthentication(bool success) {
     if (std::exchange(Authenticating, false)) OnAuthCompleted(success);
 }
 
-Seconds UserManager::TryAgain(Backoff& pause, Action step) {
-    Seconds wait = pause.Next();
+Seconds UserManager::RetryWithBackoff(Backoff& backoff, Action step) {
+    Seconds wait = backoff.Next();
     if (MainThread* host = MainThread::Instance()) host->ExecuteAsync(std::move(step), wait);
     return wait;
 }
@@ -138,7 +138,7 @@ void UserManager::OnGuestLoginFailed() {
     Action again = [this] {
         if (!Authenticating) LoginGuest();
     };
-    TryAgain(guestBackoff, {this, again});
+    RetryWithBackoff(guestBackoff, {this, again});
 }
 
 void UserManager::OnSignedIn(SignedInUser user) {
@@ -221,7 +221,7 @@ void UserManager::OnLoginResponse(const APIResponse<std::shared_ptr<UserSave>>& 
     if (!reply.SurelySucceeded()) {
         Log("Failed to login : ", reply.ResponseDetail);
         // The game goes on with what the device knows, and uploads only after the server has agreed.
-        TryAgain(loginBackoff, {this, [=, this] { Login(updateDeviceId, {}); }});
+        RetryWithBackoff(loginBackoff, {this, [=, this] { Login(updateDeviceId, {}); }});
         return onAnswered(true);
     }
     loginBackoff.Reset();
@@ -280,7 +280,7 @@ void UserManager::OnCloudSaveResponse(bool isLoaded) {
     isLoadingCloudSave = false;
     if (!IsLoggedOn()) return;
     if (!isLoaded && G::Data().IsCloudLoadPending()) {
-        Seconds wait = TryAgain(cloudBackoff, {this, &UserManager::LoadCloudSave});
+        Seconds wait = RetryWithBackoff(cloudBackoff, {this, &UserManager::LoadCloudSave});
         // Without room for the game the player goes on with the one that is there.
         if (Preferences::IsDiskRefusing()) return CompleteAuthentication(true);
         // Whoever changes players in the middle of the game sees a busy sign and no more. One offer, after

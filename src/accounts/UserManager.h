@@ -126,7 +126,7 @@ private:
     void FindAffiliate(size_t firstAccount);
 
     void OnGuestLoginFailed();
-    Seconds TryAgain(Backoff& pause, Action step);  // gives how long it waits
+    Seconds RetryWithBackoff(Backoff& backoff, Action step);  // gives how long it waits
 
     template <class... Parts>
     void Log(const Parts&... parts) const {

@@ -173,7 +173,7 @@ void UserManager::MoveAccountRows(const std::string& formerUserId) {
         if (request.Data.UserId == UserID()) MoveAccountRows(formerUserId);
     };
     auto onReply = [=, this](const APIResponse<Table<AccountSave>>& reply) {
-        if (reply.ResponseCode == APIResult::NoResponse) TryAgain(cloudBackoff, {this, again});
+        if (reply.ResponseCode == APIResult::NoResponse) RetryWithBackoff(cloudBackoff, {this, again});
         if (!reply.Succeeded())
             Log("Failed to update : ", reply.ResponseDesc);
         else if (!reply.MessageBody.empty())

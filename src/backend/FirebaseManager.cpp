@@ -44,7 +44,7 @@ void FirebaseManager::OnDependenciesChecked(std::string status) {
     }
     Log("Firebase Instance : ", *this);
     Log("Dependency check completed...");
-    _pause.Reset();
+    _backoff.Reset();
     FetchSettings();
 }
 
@@ -85,7 +85,7 @@ void FirebaseManager::OnSettingsFailed(const char* step, const ServiceResult& re
 }
 
 void FirebaseManager::RetryWithBackoff(void (FirebaseManager::*step)()) {
-    if (MainThread* thread = MainThread::Instance()) thread->ExecuteAsync({this, step}, _pause.Next());
+    if (MainThread* thread = MainThread::Instance()) thread->ExecuteAsync({this, step}, _backoff.Next());
 }
 
 // The settings say which version of the game runs in which environment.

@@ -114,7 +114,7 @@ private:
     }
 
     bool _hasFetchFailed = false;
-    Backoff _pause;
+    Backoff _backoff;
 
     bool _isAuthSetUp = false;
     std::optional<User> _user;  // who was signed in when others last heard of it

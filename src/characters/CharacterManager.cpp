@@ -26,8 +26,8 @@ Engines CharacterManager::Dependencies() {
 
 void CharacterManager::PreInit() {
     Super::PreInit();
-    uncountedVotes.Load();
-    G::Data().OnSaving += {this, [this] { uncountedVotes.Save(); }};
+    pendingVotes.Load();
+    G::Data().OnSaving += {this, [this] { pendingVotes.Save(); }};
     G::User().OnLoggedOn += {this, &CharacterManager::FetchAllVotes};
 }
 

@@ -4,7 +4,7 @@
 #include <unordered_map>
 
 #include "characters/Character.h"
-#include "characters/UncountedVotes.h"
+#include "characters/PendingVotes.h"
 #include "core/engine/AbstractEngine.h"
 #include "platform/text/DateTime.h"
 
@@ -99,7 +99,7 @@ private:
     void FetchVotes(const char* messageType, Table<Row> UserData::*votes, const char* failure);
     void RenewVoteIDs();
     void OnVoteResponse();
-    void CastUncountedVotes();
+    void CastPendingVotes();
     void FetchAllVotes();
     void TellBestRated() const;
 
@@ -115,7 +115,7 @@ private:
     }
     int votesSent = 0, chapterVotesSent = 0, votesUnderWay = 0;
     bool isFetchPutOff = false;
-    UncountedVotes uncountedVotes;
+    PendingVotes pendingVotes;
 };
 
 namespace G {

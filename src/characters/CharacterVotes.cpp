@@ -108,7 +108,7 @@ void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> ro
                                 const char* failure) {
     bool hasVoteID = row->Id.find('/') != row->Id.npos;  // as all that the server has told
     if (!hasVoteID) row->Id = NewVoteID(0);
-    if constexpr (std::is_same_v<Row, CharacterVoteSave>) uncountedVotes.Add(*row);
+    if constexpr (std::is_same_v<Row, CharacterVoteSave>) pendingVotes.Add(*row);
     ++Sent<Row>();
     ++votesUnderWay;
     auto onReply = [=, this, sent = *row](const APIResponse<std::shared_ptr<Row>>& reply) {
@@ -118,7 +118,7 @@ void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> ro
             CDebug::Log(success);
         const std::shared_ptr<Row>& counted = reply.MessageBody;
         if (reply.Succeeded() && counted && IsSameVote(*counted, sent)) {
-            if constexpr (std::is_same_v<Row, CharacterVoteSave>) uncountedVotes.Confirm(sent);
+            if constexpr (std::is_same_v<Row, CharacterVoteSave>) pendingVotes.Confirm(sent);
             // Replies come in any order. One that does not know of a later vote would take it away.
             bool isLatest = row->Id == sent.Id && row->NumOfVote == sent.NumOfVote;
             if (isLatest && counted->NumOfVote >= 0) *row = *counted;
@@ -173,7 +173,7 @@ void CharacterManager::FetchVotes(const char* messageType, Table<Row> UserData::
             if (IsWhole(*row)) own.push_back(row);
         }
         if constexpr (std::is_same_v<Row, CharacterVoteSave>) {
-            CastUncountedVotes();
+            CastPendingVotes();
             OnVotesFetched();
         }
     };
@@ -181,8 +181,8 @@ void CharacterManager::FetchVotes(const char* messageType, Table<Row> UserData::
 }
 
 // As they were sent, so that none counts twice. Their rewards have come already.
-void CharacterManager::CastUncountedVotes() {
-    for (const UncountedVotes::Entry& entry : uncountedVotes.TakeAll()) {
+void CharacterManager::CastPendingVotes() {
+    for (const PendingVotes::Entry& entry : pendingVotes.TakeAll()) {
         const CharacterVoteSave& sent = entry.Row;
         auto row =
             G::Data().UserData->GetCharacterVoteSave(sent.CharacterId, sent.VoteId, sent.VotingPeriodeId);

@@ -17,10 +17,10 @@ static bool IsBusy(const UIPopupManager& popups) {
 
 void BackKey::CheckBackKey() {
     if (!Input::WentDown("Escape")) return;
-    // What no finger can reach, the key does not reach either: only notices lie above the loading cover and
+    // What no finger can reach, the key does not reach either: only notices lie above the loading overlay and
     // the busy sign, and only the tutorial reacts while one runs.
     UIPopupManager& popups = *G::Popup();
-    if (popups.Cover().IsShown() || IsBusy(popups)) return PressFor(popups.Popup<UIPopupConfirmation>());
+    if (popups.Overlay().IsShown() || IsBusy(popups)) return PressFor(popups.Popup<UIPopupConfirmation>());
     if (G::Tutorial().isTutorialRunning()) return PressFor(popups.popupTutorial);
 
     // Screens that went with their scene had no time to leave.

@@ -5,7 +5,7 @@
 #include "platform/base/Callback.h"
 
 // The phone's back key, or Escape: closes what was opened last. Popups take part by themselves, other screens
-// add what closes them and remove it once they are gone. It does nothing behind the loading cover. Part of
+// add what closes them and remove it once they are gone. It does nothing behind the loading overlay. Part of
 // the UIManager: `G::UI()->AddAndroidQueue(...)`.
 class BackKey {
 public:

@@ -86,8 +86,8 @@ void UIManager::ChangeState() {
 }
 
 Routine UIManager::ChangeScene(bool closesCover, Ref<CanvasGroup> loadingPanel) {
-    LoadingOverlay& cover = G::Popup()->Cover();
-    if (closesCover) co_await cover.Close(loadingPanel);
+    LoadingOverlay& overlay = G::Popup()->Overlay();
+    if (closesCover) co_await overlay.Close(loadingPanel);
     // A scene that is still on its way would arrive later and take the new one's place.
     if (loading.IsRunning()) co_await loading;
 
@@ -97,7 +97,7 @@ Routine UIManager::ChangeScene(bool closesCover, Ref<CanvasGroup> loadingPanel) 
 
     if (loading.IsRunning()) co_await loading;
     if (!currentScene.empty() && Scenes::Active()->Name() != currentScene) StayIn(former);
-    cover.HideLoading();
+    overlay.HideLoading();
 }
 
 void UIManager::EnterTargetState() {
@@ -134,7 +134,7 @@ Routine UIManager::LoadSceneAsync(std::string sceneName, bool additive) {
     // A frame has no time to draw a background. While nobody sees the scene it stays faded out, and other
     // threads draw its pictures.
     std::vector<Ref<CanvasGroup>> hidden;
-    if (!additive && G::Popup()->Cover().IsShown()) hidden = CanvasGroupsOf(*load->scene);
+    if (!additive && G::Popup()->Overlay().IsShown()) hidden = CanvasGroupsOf(*load->scene);
     for (const Ref<CanvasGroup>& group : hidden) group->alpha = 0;
     do co_await NextFrame();
     while (!hidden.empty() && Renderer::IsPreparing());

@@ -30,18 +30,18 @@ public:
     void Init();  // once at the start, before the engines
 
     // ---- Menu states
-    // Opens the scene of `state` behind the loading cover, in place of the present one. A second request
-    // before the cover is in replaces the first. Only levels name a scene: it is opened beside the present
+    // Opens the scene of `state` behind the loading overlay, in place of the present one. A second request
+    // before the overlay is in replaces the first. Only levels name a scene: it is opened beside the present
     // one, which is there again when the level has gone.
     void ChangeState(StateMenu state, std::string stateParam = "", CanvasGroup* loadingPanel = nullptr,
                      Action callback = {});
-    void ChangeState();  // to targetStateMenu, at once and without the cover
+    void ChangeState();  // to targetStateMenu, at once and without the overlay
     Routine LoadSceneAsync(std::string sceneName, bool additive);
     bool IsBlocked() const;  // true while a tutorial runs: buttons ignore presses
 
     Event<StateMenu> OnChangeStateFinished;  // the new scene may still be loading
     StateMenu currentStateMenu = StateMenu::initial;
-    StateMenu targetStateMenu = StateMenu::initial;  // runs ahead while the cover fades in
+    StateMenu targetStateMenu = StateMenu::initial;  // runs ahead while the overlay fades in
     PanelMenuType currentPanelMenuType = PanelMenuType::main;
     std::string currentScene;
     std::string state_param;  // the scene of the level that was asked for

@@ -106,8 +106,8 @@ TEST(InboxGifts, ComeOnceWhateverHappensOnTheWay) {
         if (run.isAnswerLost) {
             game.ExpectError("ReadInbox failed");
             game.backend.On("Inbox", "readInbox", [&](const FakeWeb::Request& request) {
-                game.server.Answer(request);
-                return FakeWeb::Answer{.error = WebError::Connection};
+                game.server.Handle(request);
+                return FakeWeb::Response{.error = WebError::Connection};
             });
         }
         EXPECT_EQ(G::Player().Money(), run.found);

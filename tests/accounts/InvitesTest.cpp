@@ -68,8 +68,8 @@ TEST_F(InviteManagerTest, ThanksAgainWhenTheAnswerWasLost) {
     double before = G::Player().VivUziv();
     bool isLost = true;
     game.backend.On("Invite", "fetchReward", [&](const FakeWeb::Request& request) {
-        FakeWeb::Answer answer = game.server.Answer(request);
-        return std::exchange(isLost, false) ? FakeWeb::Answer{.error = WebError::Connection} : answer;
+        FakeWeb::Response answer = game.server.Handle(request);
+        return std::exchange(isLost, false) ? FakeWeb::Response{.error = WebError::Connection} : answer;
     });
     game.ExpectError("FetchReward failed");
     game.Run(300_s);
@@ -83,7 +83,7 @@ TEST_F(InviteManagerTest, RefusesARewardThatTakesSomethingOnce) {
     game.backend.On("Invite", "fetchReward", [&](const FakeWeb::Request& request) {
         bool isOwed = request.body.find(R"("Received":0)") != std::string::npos;
         std::string reward = isOwed ? R"({"RewardType": 1, "RewardValue": -10})" : R"({"RewardType": 0})";
-        return FakeWeb::Answer{.body = R"({"ResponseCode": 0, "MessageBody": )" + reward + "}"};
+        return FakeWeb::Response{.body = R"({"ResponseCode": 0, "MessageBody": )" + reward + "}"};
     });
     double before = G::Player().VivUziv();
     game.ExpectError("Not a gift");
@@ -105,7 +105,7 @@ TEST_F(InviteManagerTest, GivesNothingForAnswersThatItCannotRead) {
     };
     double before = G::Player().VivUziv();
     std::string reply;
-    auto answer = [&](const FakeWeb::Request&) { return FakeWeb::Answer{.body = reply}; };
+    auto answer = [&](const FakeWeb::Request&) { return FakeWeb::Response{.body = reply}; };
     game.backend.On("Invite", "fetchReward", answer);
     for (const Case& c : cases) {
         answers = "";

@@ -49,9 +49,9 @@ struct LinkGame : AccountGame {
         G::EventQueue().CallEvent(event, {account}, false);
         Run(6_s);
     }
-    void AnswerOnce(const std::string& api, const std::string& message, FakeWeb::Answer answer) {
+    void AnswerOnce(const std::string& api, const std::string& message, FakeWeb::Response answer) {
         backend.On(api, message, answer);
-        backend.On(api, message, [this](const FakeWeb::Request& request) { return server.Answer(request); });
+        backend.On(api, message, [this](const FakeWeb::Request& request) { return server.Handle(request); });
     }
     std::string TakeEvents() { return std::exchange(events, ""); }
     size_t ServerLinks() { return backend.Requests("User", "connectAccount").size(); }
@@ -112,7 +112,7 @@ TEST(LinkedAccounts, EndEachFailedLink) {
     auto refuse = [](ServiceResult result) {
         return [=](LinkGame& game) { game.service.Next("Link", result); };
     };
-    auto answer = [](FakeWeb::Answer answer) {
+    auto answer = [](FakeWeb::Response answer) {
         return [=](LinkGame& game) { game.AnswerOnce("User", "connectAccount", answer); };
     };
     const std::string refused = "not connected ;DoGoogleLogout;", unknown = "not connected ;";

@@ -32,8 +32,8 @@ struct TwoDevices : testing::Test {
         explicit Start(const std::filesystem::path& home) : AccountGame(home) {
             Services::ShareWorldAt("http://127.0.0.1:8377/world");
             backend.Otherwise([this](const FakeWeb::Request& request) {
-                if (isAway) return FakeWeb::Answer{.error = WebError::Connection};
-                FakeWeb::Answer answer = server.Answer(request);
+                if (isAway) return FakeWeb::Response{.error = WebError::Connection};
+                FakeWeb::Response answer = server.Handle(request);
                 if (losesAnswers) answer = {.error = WebError::Connection};
                 answer.delay = delay;
                 return answer;
@@ -260,7 +260,7 @@ TEST_F(TwoDevices, BeginAnewWhileTheGameIsOnTheOtherAlone) {
             if (isLoginLost) {
                 game->backend.On("User", "login", {.error = WebError::Connection});
                 game->backend.On("User", "login", [this](const FakeWeb::Request& request) {
-                    return game->server.Answer(request);
+                    return game->server.Handle(request);
                 });
             }
             GoOn("tablet");

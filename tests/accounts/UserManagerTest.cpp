@@ -126,8 +126,8 @@ TEST(UserManager, PlaysOnWhileTheServerIsAwayAndUploadsLater) {
     AccountGame game;
     bool isAway = true;
     auto answer = [&](const FakeWeb::Request& request) {
-        if (isAway) return FakeWeb::Answer{.error = WebError::Connection};
-        return game.server.Answer(request);
+        if (isAway) return FakeWeb::Response{.error = WebError::Connection};
+        return game.server.Handle(request);
     };
     game.backend.On("User", "login", answer);
     game.StartAll();
@@ -174,12 +174,12 @@ TEST(UserManager, AsksForTheCloudSaveUntilTheServerAnswers) {
         for (int code : {400, 403, 404, 500})
             game.backend.On("User", "login", {.body = WriteJson(APIResult{code, "", "", "login"})});
         game.backend.On("User", "login",
-                        [&](const FakeWeb::Request& request) { return game.server.Answer(request); });
+                        [&](const FakeWeb::Request& request) { return game.server.Handle(request); });
         game.backend.On("CloudSave", "load", {.body = WriteJson(APIResult{403, "a wrong key", "", "load"})});
         game.backend.On("CloudSave", "load", {.body = "<html>", .status = 502});
         game.backend.On("CloudSave", "load", {.body = R"({"message":"Bad gateway"})", .status = 502});
         game.backend.On("CloudSave", "load", [&](const FakeWeb::Request& request) {
-            FakeWeb::Answer answer = game.server.Answer(request);
+            FakeWeb::Response answer = game.server.Handle(request);
             answer.delay = 5_s;
             return answer;
         });
@@ -358,7 +358,7 @@ TEST(UserManager, TakesWhatTheOtherDeviceSavesUntilItStops) {
     game.StartAll();
     game.Run(5_s);
     game.backend.On("User", "login", [&](const FakeWeb::Request& request) {
-        FakeWeb::Answer answer = game.server.Answer(request);
+        FakeWeb::Response answer = game.server.Handle(request);
         answer.delay = 3_s;
         return answer;
     });
@@ -396,8 +396,8 @@ TEST(UserManager, KeepsWhatWasPlayedSinceItsUploadWhenAnotherDeviceOnlyLookedIn)
             ASSERT_TRUE(game.Upload());
             bool isAway = false;
             game.backend.On("", "save", [&](const FakeWeb::Request& request) {
-                if (!isAway) game.server.Answer(request);
-                return FakeWeb::Answer{.error = WebError::Connection};
+                if (!isAway) game.server.Handle(request);
+                return FakeWeb::Response{.error = WebError::Connection};
             });
             G::Player().AddCurrencyValue(CurrencyType::Money, 10);
             game.ExpectError("Save to cloud failed");
@@ -605,7 +605,7 @@ TEST(UserManager, UploadsBeforeAnOrdinaryLogoutOnly) {
         ASSERT_TRUE(game.Upload());
         G::Data().UserData->Player.Money = 20;
         game.backend.On("CloudSave", "save", [&](const FakeWeb::Request& request) {
-            FakeWeb::Answer answer = game.server.Answer(request);
+            FakeWeb::Response answer = game.server.Handle(request);
             answer.delay = 0.8_s;
             return answer;
         });
@@ -705,8 +705,8 @@ TEST(UserManager, SignsOutOnlyAfterThePurchaseThatCameMeanwhile) {
     game.Run(5_s);
     int uploads = 0;
     game.backend.On("CloudSave", "save", [&](const FakeWeb::Request& request) {
-        if (++uploads == 2) return FakeWeb::Answer{.error = WebError::Connection};
-        FakeWeb::Answer answer = game.server.Answer(request);
+        if (++uploads == 2) return FakeWeb::Response{.error = WebError::Connection};
+        FakeWeb::Response answer = game.server.Handle(request);
         answer.delay = 2_s;
         return answer;
     });

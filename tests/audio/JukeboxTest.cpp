@@ -131,7 +131,7 @@ TEST_F(Jukebox, SellsWhatItOffersSamplesOf) {
 TEST_F(Jukebox, OffersToFetchAgainWhatWasBought) {
     bool isFound = false;
     auto answer = [&](const FakeWeb::Request& request) {
-        return isFound ? game.server.Answer(request) : FakeWeb::Answer{.status = 404};
+        return isFound ? game.server.Handle(request) : FakeWeb::Response{.status = 404};
     };
     game.backend.On("winding-up", "", answer);
     for (const char* error : {"trying to load from cache", "cache load failed"})
@@ -258,7 +258,7 @@ namespace {
 struct LateTrack : MusicTest {
     LateTrack() {
         auto answerLate = [this](const FakeWeb::Request& request) {
-            FakeWeb::Answer answer = game.server.Answer(request);
+            FakeWeb::Response answer = game.server.Handle(request);
             answer.delay = 40_s;
             return answer;
         };

@@ -35,9 +35,9 @@ struct ServerTest : testing::Test {
     template <class Reply = void, class Request>
     APIResponse<Reply> Ask(const std::string& apiName, const std::string& messageType, const Request& body) {
         APIRequest<Request> request{server.content->key, messageType, body};
-        return ReadJson<APIResponse<Reply>>(server.Answer(apiName, WriteJson(request), proof));
+        return ReadJson<APIResponse<Reply>>(server.Handle(apiName, WriteJson(request), authToken));
     }
-    std::string proof = Install::Proof();  // of the device that asks
+    std::string authToken = Install::AuthToken();  // of the device that asks
 
     int Login(const std::string& userId, const std::string& device, bool update = false) {
         LoginRequest request;
@@ -85,7 +85,7 @@ TEST_F(ServerTest, RefusesWhatIsNoRequest) {
          400},
     };
     for (const Case& c : cases)
-        EXPECT_EQ(ReadJson<APIResult>(server.Answer(c.apiName, c.text)).ResponseCode, c.code) << c.text;
+        EXPECT_EQ(ReadJson<APIResult>(server.Handle(c.apiName, c.text)).ResponseCode, c.code) << c.text;
     EXPECT_TRUE(FilesIn("server").empty());
 }
 
@@ -110,7 +110,7 @@ TEST_F(ServerTest, BindsAUserToOneDevice) {
 
 TEST_F(ServerTest, LetsOnlyThePlayersOwnDevicesAskForThem) {
     const std::string phone = "phone.secret", others[] = {"eve.guessed", "phone.guessed", ""};
-    proof = phone;
+    authToken = phone;
     EXPECT_EQ(Login("ann", "phone"), 0);
     server.Give("ann", {});
     FetchInboxRequest inbox;
@@ -148,7 +148,7 @@ TEST_F(ServerTest, LetsOnlyThePlayersOwnDevicesAskForThem) {
         std::string request = R"({"RequestToken":"the key","MessageType":")" +
                               std::string(question.messageType) + R"(","MessageBody":)" + body + "}";
         auto codeFor = [&](const std::string& asking) {
-            return ReadJson<APIResult>(server.Answer(question.apiName, request, asking)).ResponseCode;
+            return ReadJson<APIResult>(server.Handle(question.apiName, request, asking)).ResponseCode;
         };
         for (const std::string& other : others)
             EXPECT_EQ(codeFor(other), APIResult::Unauthorized) << request << other;
@@ -159,7 +159,7 @@ TEST_F(ServerTest, LetsOnlyThePlayersOwnDevicesAskForThem) {
 }
 
 TEST_F(ServerTest, GivesNobodyThePlaceOfADamagedUser) {
-    proof = "phone.secret";
+    authToken = "phone.secret";
     ASSERT_EQ(Login("ann", "phone"), 0);
     Files::Write(game.folder / "server/saved/users/ann.json", R"({"UserId":"an)");
     game.ExpectError("ann.json");
@@ -244,7 +244,7 @@ TEST_F(ServerTest, KeepsSavedGamesWhateverComesLater) {
     Backend restarted(server.content, (game.folder / "server/saved").string());
     APIRequest<CloudLoadRequest> request{server.content->key, "load", load};
     auto reply = ReadJson<APIResponse<CloudData>>(
-        *restarted.Answer("CloudSave", WriteJson(request), Install::Proof()));
+        *restarted.Handle("CloudSave", WriteJson(request), Install::AuthToken()));
     EXPECT_EQ(reply.MessageBody.UserData->Player.Money, 70);
 
     load.UserId = "nobody";
@@ -377,7 +377,7 @@ TEST_F(ServerTest, CountsVotesOfSeveralPlayersTogether) {
     EXPECT_EQ(vote(bob, 10).NumOfVote, 39) << "he does not know of hers";
 
     APIRequest<void> fetch{server.content->key, "fetch"};
-    for (int i = 0; i < 3; ++i) server.Answer("CharacterVote", WriteJson(fetch));
+    for (int i = 0; i < 3; ++i) server.Handle("CharacterVote", WriteJson(fetch));
     auto remembered = [&] { return server.saved.ReadAny("votes", "counted").AsList()->size(); };
     EXPECT_EQ(remembered(), 4u) << "not what games are only told";
     bob = vote(bob, 11);
@@ -392,7 +392,7 @@ TEST_F(ServerTest, LetsReadersVoteInEachSeason) {
         game.SetDate(date);
         APIRequest<void> fetch{server.content->key, "fetch"};
         auto all =
-            ReadJson<APIResponse<Table<CharacterVoteSave>>>(server.Answer("CharacterVote", WriteJson(fetch)));
+            ReadJson<APIResponse<Table<CharacterVoteSave>>>(server.Handle("CharacterVote", WriteJson(fetch)));
         int present = 0;
         for (const auto& row : all.MessageBody) present = std::max(present, row->VotingPeriodeId);
         return FindRows(all.MessageBody, &CharacterVoteSave::VotingPeriodeId, present);

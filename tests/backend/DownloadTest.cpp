@@ -69,7 +69,7 @@ TEST_F(Downloads, PutTheFileInItsPlaceAndRememberIt) {
 TEST_F(Downloads, AreTriedAgainUntilTheAnswerIsRight) {
     struct Case {
         std::string name;
-        FakeWeb::Answer bad;
+        FakeWeb::Response bad;
         std::string message;
     };
     const Case cases[] = {

@@ -21,7 +21,7 @@ std::string CatalogueFile() {
 TEST(GameDBEngine, AsksUntilTheServerGivesBothDocuments) {
     struct Case {
         const char *api, *message;
-        FakeWeb::Answer answer;
+        FakeWeb::Response answer;
     };
     const Case cases[] = {
         {"ProjectResource", "generate", {}},
@@ -39,7 +39,7 @@ TEST(GameDBEngine, AsksUntilTheServerGivesBothDocuments) {
         Files::Write(CatalogueFile(), known);
         bool isWell = false;
         game.backend.On(c.api, c.message, [&](const FakeWeb::Request& request) {
-            return isWell ? game.server.Answer(request) : c.answer;
+            return isWell ? game.server.Handle(request) : c.answer;
         });
         game.Begin();
         game.Run(10_s);

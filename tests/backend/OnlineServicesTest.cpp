@@ -23,16 +23,16 @@ namespace {
 const std::string world = "http://127.0.0.1:8377/world";
 
 // Some devices that use one server, all at the same time.
-struct WorldTest : testing::Test {
+struct OnlineServicesTest : testing::Test {
     TestGame game;
     LocalBackend server{game};
     bool isAway = false, losesAnswers = false;
 
-    WorldTest() {
+    OnlineServicesTest() {
         game.backend.Otherwise([this](const FakeWeb::Request& request) {
-            FakeWeb::Answer answer{.error = WebError::Connection};
+            FakeWeb::Response answer{.error = WebError::Connection};
             bool isTaken = !isAway && request.body.size() <= Limits::Request;
-            if (isTaken) answer = server.Answer(request);
+            if (isTaken) answer = server.Handle(request);
             if (losesAnswers) answer = {.error = WebError::Connection};
             return answer;
         });
@@ -67,7 +67,7 @@ struct WorldTest : testing::Test {
     template <class Request>
     int Ask(const Request& body) {
         APIRequest<Request> request{server.content->key, body.GetMessageType(), body};
-        return ReadJson<APIResult>(server.Answer(body.GetApiName(), WriteJson(request))).ResponseCode;
+        return ReadJson<APIResult>(server.Handle(body.GetApiName(), WriteJson(request))).ResponseCode;
     }
     int Login(const std::string& userId, const std::string& device) {
         LoginRequest request;
@@ -82,7 +82,7 @@ struct WorldTest : testing::Test {
 
 // ---- Who is who
 
-TEST_F(WorldTest, AnAccountBelongsToOneUserOnAllDevices) {
+TEST_F(OnlineServicesTest, AnAccountBelongsToOneUserOnAllDevices) {
     auto phone = Start("phone"), tablet = Start("tablet");
     std::string ann = SignInGuest(*phone), guest = SignInGuest(*tablet);
     std::string endings;
@@ -104,7 +104,7 @@ TEST_F(WorldTest, AnAccountBelongsToOneUserOnAllDevices) {
     EXPECT_EQ(Link(*Start("desk")), "failed") << "nobody is signed in";
 }
 
-TEST_F(WorldTest, StaysSignedInWithoutAConnection) {
+TEST_F(OnlineServicesTest, StaysSignedInWithoutAConnection) {
     auto phone = Start("phone");
     std::string ann = SignInGuest(*phone);
     isAway = true;
@@ -122,7 +122,7 @@ TEST_F(WorldTest, StaysSignedInWithoutAConnection) {
     EXPECT_EQ(Link(*phone), "done") << "it has the account already";
 }
 
-TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
+TEST_F(OnlineServicesTest, ForgetsADeletedUserOnAllDevices) {
     auto phone = Start("phone"), tablet = Start("tablet");
     std::string ann = SignInGuest(*phone);
     Link(*phone);
@@ -157,10 +157,10 @@ TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
         for (const std::string& player : {ann, std::string("bob")})
             scores.steps.push_back({std::string("Leaderboards/") + board + "/" + player,
                                     WriteJson(LevelHighscore{7, "Ann", "", player})});
-    server.AnswerService("database", WriteJson(scores));
+    server.HandleService("database", WriteJson(scores));
     auto rate = [this](const std::string& userId) {
         APIRequest<ChapterUserRate> request{server.content->key, "rate", {7, userId, 4}};
-        server.Answer("ChapterRate", WriteJson(request));
+        server.Handle("ChapterRate", WriteJson(request));
     };
     rate(ann);
     rate("bob");
@@ -190,14 +190,14 @@ TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
     EXPECT_NE(SignIn(*Start("desk")), ann) << "the account can begin anew";
 }
 
-TEST_F(WorldTest, LetsNobodyElseSpeakForAPlayer) {
+TEST_F(OnlineServicesTest, LetsNobodyElseSpeakForAPlayer) {
     auto phone = Start("phone");
     std::string ann = SignInGuest(*phone);
     ASSERT_EQ(Link(*phone), "done");
     auto ask = [&](SignInRequest::Step step, std::vector<std::string> providers) {
         SignInRequest question{
             .step = step, .provider = "facebook.com", .user = {.Id = ann, .Providers = providers}};
-        return ReadJson<SignInResponse>(server.AnswerService("sign-in", WriteJson(question), "eve.secret"));
+        return ReadJson<SignInResponse>(server.HandleService("sign-in", WriteJson(question), "eve.secret"));
     };
     using enum SignInRequest::Step;
     for (auto step : {SignInRequest::Step::Link, Unlink, Delete}) EXPECT_NE(ask(step, {}).error, "");
@@ -205,7 +205,7 @@ TEST_F(WorldTest, LetsNobodyElseSpeakForAPlayer) {
     EXPECT_EQ(Start("phone")->CurrentUser()->Id, ann);
 }
 
-TEST_F(WorldTest, KnowsADeviceThatHasLostItsProofByItsAccount) {
+TEST_F(OnlineServicesTest, KnowsADeviceThatHasLostItsProofByItsAccount) {
     for (bool hasAccount : {false, true}) {
         auto phone = Start(hasAccount ? "phone" : "tablet");
         std::string user = SignInGuest(*phone);
@@ -224,7 +224,7 @@ TEST_F(WorldTest, KnowsADeviceThatHasLostItsProofByItsAccount) {
 }
 
 // Each new player takes some milliseconds, and everybody else waits meanwhile.
-TEST_F(WorldTest, TakesInOnlySoMuchAtOnce) {
+TEST_F(OnlineServicesTest, TakesInOnlySoMuchAtOnce) {
     DatabaseRequest scores, boards;
     for (int i = 0; i < 200; ++i) {
         std::string name = "invented" + std::to_string(i);
@@ -232,17 +232,17 @@ TEST_F(WorldTest, TakesInOnlySoMuchAtOnce) {
         boards.steps.push_back({"Leaderboards/1010101/1", ""});
         boards.watches.push_back({.path = "Leaderboards/1010101/1"});
         SignInRequest question{.step = SignInRequest::Step::SignIn, .provider = name};
-        server.AnswerService("sign-in", WriteJson(question), "eve.secret");
+        server.HandleService("sign-in", WriteJson(question), "eve.secret");
     }
     EXPECT_TRUE(server.saved.Names("users").empty());
-    server.AnswerService("database", WriteJson(scores), "eve.secret");
+    server.HandleService("database", WriteJson(scores), "eve.secret");
     EXPECT_LE(server.saved.Names("users").size(), Limits::Players);
-    EXPECT_LT(server.AnswerService("database", WriteJson(boards)).size(), 100'000u);
+    EXPECT_LT(server.HandleService("database", WriteJson(boards)).size(), 100'000u);
 }
 
 // ---- The database
 
-TEST_F(WorldTest, KeepsPlacesInTheDatabaseForTheirPlayers) {
+TEST_F(OnlineServicesTest, KeepsPlacesInTheDatabaseForTheirPlayers) {
     const std::string own = "Leaderboards/1010101/3/ann",
                       score = WriteJson(LevelHighscore{7, "Ann", "", "ann"});
     struct Case {
@@ -277,8 +277,8 @@ TEST_F(WorldTest, KeepsPlacesInTheDatabaseForTheirPlayers) {
     for (const Case& c : cases) {
         for (bool isOwner : {false, true}) {
             DatabaseRequest question{{{c.path, c.json}}, {{.path = c.path}}};
-            std::string proof = isOwner ? Install::Proof() : "eve.secret";
-            std::string text = server.AnswerService("database", WriteJson(question), proof);
+            std::string authToken = isOwner ? Install::AuthToken() : "eve.secret";
+            std::string text = server.HandleService("database", WriteJson(question), authToken);
             auto answer = ReadJson<DatabaseResponse>(text);
             ASSERT_EQ(answer.steps.size(), 1u);
             bool works = isOwner ? c.forOwner : c.forOthers;
@@ -290,11 +290,11 @@ TEST_F(WorldTest, KeepsPlacesInTheDatabaseForTheirPlayers) {
     }
     LocalBackend restarted(game);
     DatabaseRequest board{{{"Leaderboards/1010101/1", ""}}, {}};
-    std::string text = restarted.AnswerService("database", WriteJson(board));
+    std::string text = restarted.HandleService("database", WriteJson(board));
     EXPECT_NE(text.find("reader-01"), text.npos) << "nothing is damaged";
 }
 
-TEST_F(WorldTest, TellsOtherDevicesWhatOneWrites) {
+TEST_F(OnlineServicesTest, TellsOtherDevicesWhatOneWrites) {
     SharedDatabase phone(world + "/database"), tablet(world + "/database");
     const std::string board = "Leaderboards/7_total";
     auto put = [&](SharedDatabase& device, const std::string& player, int score,
@@ -346,7 +346,7 @@ TEST_F(WorldTest, TellsOtherDevicesWhatOneWrites) {
     EXPECT_EQ(heard, "best:9=10;");
 }
 
-TEST_F(WorldTest, RemovesAnyNumberOfScoresAtOnce) {
+TEST_F(OnlineServicesTest, RemovesAnyNumberOfScoresAtOnce) {
     SharedDatabase phone(world + "/database");
     int removed = 0;
     for (int level = 1; level <= 2'000; ++level)
@@ -356,7 +356,7 @@ TEST_F(WorldTest, RemovesAnyNumberOfScoresAtOnce) {
     EXPECT_EQ(removed, 2'000);
 }
 
-TEST_F(WorldTest, TellsDevicesWhereTheirUserPlays) {
+TEST_F(OnlineServicesTest, TellsDevicesWhereTheirUserPlays) {
     SharedDatabase phone(world + "/database");
     std::string heard;
     phone.Listen("OnlineUserData/Users/ann", [&](DatabaseEntry entry) { heard += entry.RawJson(); }, {});

@@ -190,8 +190,8 @@ TEST_F(ServerOnNetwork, HearsWhichInstallAsks) {
     login.UserId = "ann";
     std::string text = WriteJson(APIRequest<LoginRequest>{backend.content->key, "login", login});
     std::string codes;
-    for (const char* proof : {"phone.secret", "eve.secret", "", "phone.secret"}) {
-        auto request = Web::Post(AddressOf(server) + "/api/User", {{"player-proof", proof}}, text);
+    for (const char* authToken : {"phone.secret", "eve.secret", "", "phone.secret"}) {
+        auto request = Web::Post(AddressOf(server) + "/api/User", {{"player-proof", authToken}}, text);
         Finish(server, request);
         codes += std::to_string(ReadJson<APIResult>(request->Body()).ResponseCode) + " ";
     }

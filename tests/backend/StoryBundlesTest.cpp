@@ -42,7 +42,7 @@ struct StoryBundles : testing::Test {
     // A release has changed this file.
     void Release(const std::string& name, const std::string& content = "new") {
         game.backend.On("ProjectResource", "", [=, this](const FakeWeb::Request& request) {
-            FakeWeb::Answer answer = game.server.Answer(request);
+            FakeWeb::Response answer = game.server.Handle(request);
             APIResponse<ProjectResource> reply;
             ReadJson(answer.body, reply);
             reply.MessageBody.CRC32C = "another catalogue";

@@ -73,7 +73,7 @@ TEST(Votes, CostATicketAndBringTheirRewards) {
 TEST(Votes, StandWhateverTheServerSaysWhen) {
     struct Case {
         const char* name;
-        FakeWeb::Answer first, second;  // to two votes, one after the other
+        FakeWeb::Response first, second;  // to two votes, one after the other
         int votes;
         const char* error = nullptr;
     };
@@ -132,10 +132,10 @@ TEST(Votes, AreNotLostWhileTheServerIsAway) {
                           Case{"the answer is lost, and others vote", true, 10, 16}}) {
         SCOPED_TRACE(c.name);
         VotingGame game;
-        auto answer = [&](const FakeWeb::Request& request) { return game.server.Answer(request); };
+        auto answer = [&](const FakeWeb::Request& request) { return game.server.Handle(request); };
         auto fail = [&](const FakeWeb::Request& request) {
             if (c.isReceived) answer(request);
-            return FakeWeb::Answer{"", 500};
+            return FakeWeb::Response{"", 500};
         };
         game.backend.On("CharacterVote", "vote", fail);
         game.backend.On("CharacterVote", "vote", fail);
@@ -169,8 +169,8 @@ TEST(Votes, CountOnceAfterASignOutAndARestart) {
         {
             VotingGame game;
             game.backend.On("CharacterVote", "vote", [&](const FakeWeb::Request& request) {
-                if (isReceived) game.server.Answer(request);
-                return FakeWeb::Answer{"", 500};
+                if (isReceived) game.server.Handle(request);
+                return FakeWeb::Response{"", 500};
             });
             game.ExpectError("Vote failed");
             game.ticket->AddTickets(1);
@@ -221,19 +221,19 @@ TEST(Votes, CountOnceWhicheverRequestsArrive) {
             std::vector<FakeWeb::Request> late;
             auto lose = [&](const FakeWeb::Request& request) {
                 late.push_back(request);
-                return FakeWeb::Answer{"", 500};
+                return FakeWeb::Response{"", 500};
             };
             for (size_t i = 0; i < first; ++i) {
                 game.backend.On("CharacterVote", "vote", lose);
                 game.ExpectError("Vote failed");
             }
             game.backend.On("CharacterVote", "vote",
-                            [&](const FakeWeb::Request& request) { return game.server.Answer(request); });
+                            [&](const FakeWeb::Request& request) { return game.server.Handle(request); });
             game.ticket->AddTickets(60);
             for (int i = 0; i < 60; ++i) game.Vote();
             game.Run(1_s);
             if (isLate)
-                for (const FakeWeb::Request& request : late) game.server.Answer(request);
+                for (const FakeWeb::Request& request : late) game.server.Handle(request);
             game.SignIn();
             EXPECT_EQ(game.Votes(), 180);
         }
@@ -243,7 +243,7 @@ TEST(Votes, CountOnceWhicheverRequestsArrive) {
 TEST(Votes, AreSentOnceMoreAtEachSignInUntilTheyAreAnswered) {
     struct Case {
         const char* name;
-        FakeWeb::Answer answer;
+        FakeWeb::Response answer;
         size_t requests;
     };
     for (const Case& c :

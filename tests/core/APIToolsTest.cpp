@@ -40,7 +40,7 @@ TEST(APITools, SendsTheBodyInItsEnvelope) {
 TEST(APITools, GivesEveryRequestOneReply) {
     struct Case {
         const char* name;
-        FakeWeb::Answer answer;
+        FakeWeb::Response answer;
         int code;
         const char* desc;
         int number;

@@ -87,7 +87,7 @@ TEST(Purchase, StaysOpenUntilTheCloudHasIt) {
     ShopGame game;
     int uploads = 0;
     game.backend.On("CloudSave", "save", [&](const FakeWeb::Request& request) {
-        FakeWeb::Answer answer = game.server.Answer(request);
+        FakeWeb::Response answer = game.server.Handle(request);
         if (++uploads == 1) answer = {.error = WebError::Connection};
         answer.delay = 2_s;
         return answer;

@@ -121,7 +121,7 @@ private:
     void Open() {
         G::GameDB().OnInitialized += Callback<IEngine&>([] { SetFairPrices(*G::GameDB().DB); });
         game->SetDate("20260105 08:00:00");
-        game->backend.On("", "", [this](const FakeWeb::Request& request) { return Answer(request); });
+        game->backend.On("", "", [this](const FakeWeb::Request& request) { return Handle(request); });
         auto store = std::make_unique<UnreliableStore>(box, random);
         UnreliableStore& itsStore = *store;
         Services::All().store = std::move(store);
@@ -159,8 +159,8 @@ private:
         }
     }
 
-    FakeWeb::Answer Answer(const FakeWeb::Request& request) {
-        FakeWeb::Answer answer = game->server.Answer(request);
+    FakeWeb::Response Handle(const FakeWeb::Request& request) {
+        FakeWeb::Response answer = game->server.Handle(request);
         if (!isServerBad) return answer;
         switch (random.Range(0, 5)) {
             case 0: answer.error = WebError::Connection; break;

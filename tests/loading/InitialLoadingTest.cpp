@@ -111,9 +111,9 @@ TEST_F(InitialLoading, PlaysThePrologueUntilItIsCompleted) {
 
 TEST_F(InitialLoading, ComesThroughOnceTheServerIsBack) {
     bool isAway = true;
-    game.backend.On("ProjectResource", "", [&](const FakeWeb::Request& request) -> FakeWeb::Answer {
+    game.backend.On("ProjectResource", "", [&](const FakeWeb::Request& request) -> FakeWeb::Response {
         if (isAway) return {.body = R"({"ResponseCode": 500, "ResponseDesc": "the cat sleeps on it"})"};
-        return game.server.Answer(request);
+        return game.server.Handle(request);
     });
     game.ExpectError("the disk is full");  // which does not keep the game from opening
     TryRun("a save", [] { throw std::runtime_error("the disk is full"); });

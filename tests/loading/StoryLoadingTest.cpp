@@ -39,9 +39,9 @@ struct StoryLoading : testing::Test {
 
     // The server does not have it until `isFound`.
     void Miss(const std::string& file) {
-        game.backend.On(file, "", [this](const FakeWeb::Request& request) -> FakeWeb::Answer {
+        game.backend.On(file, "", [this](const FakeWeb::Request& request) -> FakeWeb::Response {
             if (!isFound) return {.status = 404};
-            return game.server.Answer(request);
+            return game.server.Handle(request);
         });
         // Until the job has ended it is tried a second time.
         for (const char* error : {"trying to load from cache", "cache load failed"})
@@ -133,7 +133,7 @@ TEST_F(StoryLoading, HasOneDownloadAtATime) {
 TEST_F(StoryLoading, FillsTheBarWithEachOfItsTwoDownloads) {
     for (const char* file : {"bg_loading_story-1", "frame_big-1"}) {
         game.backend.On(file, "", [this](const FakeWeb::Request& request) {
-            FakeWeb::Answer answer = game.server.Answer(request);
+            FakeWeb::Response answer = game.server.Handle(request);
             answer.delay = 2_s;
             return answer;
         });

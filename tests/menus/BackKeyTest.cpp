@@ -124,7 +124,7 @@ TEST_F(BackKeyTest, GetsPastThePresentForComingBack) {
 
 TEST_F(BackKeyTest, ReachesOnlyWhatLiesAboveTheLoadingCover) {
     UIPopup& popup = OpenPlain("UIPopup");
-    G::Popup()->Cover().ShowLoading();
+    G::Popup()->Overlay().ShowLoading();
     for (double pause : {0.1, 1.0}) {  // while it comes, and when it is there
         game.Run(Seconds(pause));
         PressBack();
@@ -135,7 +135,7 @@ TEST_F(BackKeyTest, ReachesOnlyWhatLiesAboveTheLoadingCover) {
     EXPECT_FALSE(notice.object->IsActive());
     EXPECT_TRUE(popup.isActive);
 
-    G::Popup()->Cover().HideLoading();
+    G::Popup()->Overlay().HideLoading();
     game.Run(1_s);
     PressBack();
     EXPECT_FALSE(popup.object->IsActive());

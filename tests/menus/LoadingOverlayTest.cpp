@@ -11,12 +11,12 @@
 namespace {
 
 struct CoverGame : TestGame {
-    LoadingOverlay& cover = G::Popup()->Cover();
+    LoadingOverlay& overlay = G::Popup()->Overlay();
     int timesCovered = 0;
     Action count = [this] { ++timesCovered; };
 
     bool IsCovered() const {
-        return cover.panelLoading->object->IsActive() && cover.panelLoading->alpha == 1;
+        return overlay.panelLoading->object->IsActive() && overlay.panelLoading->alpha == 1;
     }
 };
 
@@ -24,27 +24,27 @@ struct CoverGame : TestGame {
 
 TEST(LoadingOverlay, HidesEverythingUntilItIsTakenAway) {
     CoverGame game;
-    game.cover.OnShowLoadingFinished += game.count;
+    game.overlay.OnShowLoadingFinished += game.count;
     Time::SetScale(0);  // leaving a level that stands still
-    game.cover.ShowLoading();
+    game.overlay.ShowLoading();
     game.Run(0.4_s);
     EXPECT_EQ(game.timesCovered, 0);
     game.Run(0.2_s);
     EXPECT_EQ(game.timesCovered, 1);
     EXPECT_TRUE(game.IsCovered());
 
-    game.cover.HideLoading();
+    game.overlay.HideLoading();
     game.Run(0.6_s);
-    EXPECT_FALSE(game.cover.panelLoading->object->IsActive());
+    EXPECT_FALSE(game.overlay.panelLoading->object->IsActive());
 }
 
 TEST(LoadingOverlay, StaysWhenItIsWantedAgainWhileItFades) {
     CoverGame game;
-    game.cover.ShowLoading();
+    game.overlay.ShowLoading();
     game.Run(1_s);
-    game.cover.HideLoading();
+    game.overlay.HideLoading();
     game.Run(0.4_s);
-    game.cover.ShowLoading();
+    game.overlay.ShowLoading();
     game.Run(1_s);
     EXPECT_TRUE(game.IsCovered());
 }
@@ -52,10 +52,10 @@ TEST(LoadingOverlay, StaysWhenItIsWantedAgainWhileItFades) {
 // The former scene may arrive when the next one is asked for already.
 TEST(LoadingOverlay, StaysForThoseWhoWaitForIt) {
     CoverGame game;
-    game.cover.OnShowLoadingFinished += game.count;
-    game.cover.ShowLoading();
+    game.overlay.OnShowLoadingFinished += game.count;
+    game.overlay.ShowLoading();
     game.Run(0.2_s);
-    game.cover.HideLoading();
+    game.overlay.HideLoading();
     game.Run(1_s);
     EXPECT_EQ(game.timesCovered, 1);
     EXPECT_TRUE(game.IsCovered());
@@ -63,21 +63,21 @@ TEST(LoadingOverlay, StaysForThoseWhoWaitForIt) {
 
 TEST(LoadingOverlay, TakesAnotherPictureForOneChange) {
     CoverGame game;
-    game.cover.ShowLoading();
+    game.overlay.ShowLoading();
     game.Run(1_s);
-    Ref<CanvasGroup> usual = game.cover.panelLoading;
+    Ref<CanvasGroup> usual = game.overlay.panelLoading;
     SceneObject* source = game.Make(R"({"name": "levelCover", "active": false, "CanvasGroup": {}})");
 
     for (bool isCovering : {true, false}) {
-        game.cover.ShowLoading(source->GetComponent<CanvasGroup>());
-        EXPECT_TRUE(game.cover.panelLoading != usual);
+        game.overlay.ShowLoading(source->GetComponent<CanvasGroup>());
+        EXPECT_TRUE(game.overlay.panelLoading != usual);
         EXPECT_EQ(game.IsCovered(), isCovering) << "nothing shines through in between";
         game.Run(1_s);
         EXPECT_TRUE(game.IsCovered());
-        game.cover.HideLoading();
+        game.overlay.HideLoading();
         game.Run(1_s);
-        EXPECT_EQ(game.cover.panelLoading, usual);
-        EXPECT_EQ(game.cover.canvasBackground->object->ChildCount(), 1) << "it is gone again";
+        EXPECT_EQ(game.overlay.panelLoading, usual);
+        EXPECT_EQ(game.overlay.canvasBackground->object->ChildCount(), 1) << "it is gone again";
     }
     EXPECT_FALSE(usual->object->IsActive());
 }
@@ -97,7 +97,7 @@ TEST(LoadingOverlay, GivesBackTheMemoryThatScenesHaveLeftInPieces) {
     }
     freed.clear();
     long before = megabytes();
-    game.cover.ShowLoading();
+    game.overlay.ShowLoading();
     game.Run(1_s);
     EXPECT_LT(megabytes(), before - 70);
 }

@@ -178,7 +178,7 @@ TEST_F(PopupsTest, AnAnswerIsGivenBeforeTheQuestionGoes) {
 }
 
 TEST_F(PopupsTest, NoticesCanBeAnsweredAboveTheLoadingCover) {
-    G::Popup()->Cover().ShowLoading();
+    G::Popup()->Overlay().ShowLoading();
     game.Run(1_s);
     int answers = 0;
     Ask(Question("Retry?", [&] { ++answers; }));

@@ -16,7 +16,7 @@ struct StateChange : testing::Test {
     }
 
     bool IsCovered() const {
-        CanvasGroup* cover = G::Popup()->Cover().panelLoading;
+        CanvasGroup* cover = G::Popup()->Overlay().panelLoading;
         return cover && cover->object->IsActive();
     }
     void ExpectAt(StateMenu state, const std::string& scene) {
@@ -36,7 +36,7 @@ TEST_F(StateChange, OpensTheSceneBehindTheCover) {
     int callbacks = 0;
     G::UI()->ChangeState(StateMenu::storyMenu, "", nullptr, [&] { ++callbacks; });
     game.RunUntil([] { return Scenes::Active()->Name() == "SceneStoryMenu"; });
-    EXPECT_EQ(G::Popup()->Cover().panelLoading->alpha, 1);
+    EXPECT_EQ(G::Popup()->Overlay().panelLoading->alpha, 1);
     ExpectAt(StateMenu::storyMenu, "SceneStoryMenu");
     EXPECT_EQ(callbacks, 1);
     EXPECT_EQ(reported, std::vector{StateMenu::storyMenu});

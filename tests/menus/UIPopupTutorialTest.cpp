@@ -261,7 +261,7 @@ TEST(UIPopupTutorial, BelongsToTheScreenForWhichTheCoverIsThere) {
         G::UI()->ChangeState(StateMenu::storyMenu);
         while (hasBegun && G::UI()->currentStateMenu != StateMenu::storyMenu) game.Frame();
         game.Frame();
-        ASSERT_TRUE(G::Popup()->Cover().IsShown());
+        ASSERT_TRUE(G::Popup()->Overlay().IsShown());
         game.Show(game.Step(TutorialHO_23));
         EXPECT_TRUE(G::UI()->IsBlocked());
         EXPECT_EQ(G::UI()->currentStateMenu, StateMenu::storyMenu);

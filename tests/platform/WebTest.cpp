@@ -78,11 +78,11 @@ TEST(Web, WaitsForAllAnswersButNotForever) {
     });
     auto post = Web::Post(server.Address(), {}, "{}");
     auto get = Web::Get(server.Address());
-    Web::WaitForAnswers(60_s);
+    Web::WaitForResponses(60_s);
     EXPECT_TRUE(post->IsDone());
     EXPECT_TRUE(get->IsDone());
     auto silent = Web::Get(server.Address() + "/silent");
-    Web::WaitForAnswers(0.01_s);
+    Web::WaitForResponses(0.01_s);
     EXPECT_FALSE(silent->IsDone());
 }
 
@@ -285,7 +285,7 @@ TEST(FakeWeb, AnswersByNameAndMessageType) {
     game.backend.On("player", "7", {.body = "seven", .status = 500});
     game.backend.On("file.zip", "", {.body = "no", .status = 404});
     game.backend.On("shop", "", [](const FakeWeb::Request& request) {
-        return FakeWeb::Answer{.body = "You sent " + request.body};
+        return FakeWeb::Response{.body = "You sent " + request.body};
     });
     struct Case {
         const char *name, *body, *answer;

@@ -397,7 +397,7 @@ TEST(DataManager, StaysWithTheRunningGameWhileTheDiskHasNoRoomForAnother) {
 TEST(DataManager, AFailedLoadChangesNothing) {
     struct Case {
         const char* name;
-        FakeWeb::Answer answer;
+        FakeWeb::Response answer;
         const char* error;
     };
     const Case cases[] = {
@@ -431,7 +431,7 @@ TEST(DataManager, GivesNobodyTheSaveOfAnother) {
     game.Start("ann");
     game.backend.On("CloudSave", "load", [](const FakeWeb::Request& request) {
         std::string user = *request.json.Find("MessageBody")->Find("UserId")->AsText();
-        return FakeWeb::Answer{.body = CloudReply(user, user == "ann" ? 500 : 7)};
+        return FakeWeb::Response{.body = CloudReply(user, user == "ann" ? 500 : 7)};
     });
     Answer answer;
     G::Data().LoadFromCloud(answer.Callable());

@@ -39,7 +39,7 @@ public:
 private:
     void SwitchOn() {
         game->backend.On("", "", [this](const FakeWeb::Request& request) {
-            FakeWeb::Answer answer = game->server.Answer(request);
+            FakeWeb::Response answer = game->server.Handle(request);
             if (isOffline) answer.error = WebError::Connection;
             return answer;
         });
@@ -68,7 +68,7 @@ private:
 
 }  // namespace
 
-// --gtest_random_seed=N plays others; `build/bench/random N` plays for longer.
+// --gtest_random_seed=N plays others; `build/bench/monkey N` plays for longer.
 TEST(RandomPlay, FindsAWayHomeFromEverywhere) {
     std::set<std::string> seen;
     int first = testing::GTEST_FLAG(random_seed);

@@ -8,7 +8,7 @@
 TEST(FetchPicture, ShowsOnlyWhatWasAskedForLast) {
     PlayerGame game;
     game.backend.On("chapter-cat", "", [&](const FakeWeb::Request& request) {
-        FakeWeb::Answer answer = game.server.Answer(request);
+        FakeWeb::Response answer = game.server.Handle(request);
         answer.delay = 5_s;
         return answer;
     });

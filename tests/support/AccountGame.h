@@ -32,7 +32,7 @@ struct AccountGame : PlayerGame {
     APIResponse<Reply> Ask(const Request& request) {
         auto message = APITools::CreateRequest(request.GetMessageType(), request);
         message.RequestToken = server.content->key;
-        return ReadJson<APIResponse<Reply>>(server.Answer(request.GetApiName(), WriteJson(message)));
+        return ReadJson<APIResponse<Reply>>(server.Handle(request.GetApiName(), WriteJson(message)));
     }
     void SaveInCloud(double money) { SaveInCloud(Save(userId, money)); }
     void SaveInCloud(const UserData& save) {

@@ -38,16 +38,16 @@ std::string After(const std::string& address, const std::string& part) {
 }  // namespace
 
 LocalBackend::LocalBackend(TestGame& game) : Backend(SharedContent::Get(), game.folder / "server/saved") {
-    game.backend.Otherwise([this](const FakeWeb::Request& request) { return Answer(request); });
+    game.backend.Otherwise([this](const FakeWeb::Request& request) { return Handle(request); });
 }
 
-FakeWeb::Answer LocalBackend::Answer(const FakeWeb::Request& request) {
+FakeWeb::Response LocalBackend::Handle(const FakeWeb::Request& request) {
     if (request.isPost) {
         std::string name = request.address.substr(request.address.rfind('/') + 1);
         bool isService = request.address.ends_with("/world/" + name);
-        std::string proof = ProofIn(request.headers);
+        std::string authToken = ProofIn(request.headers);
         std::string reply =
-            isService ? AnswerService(name, request.body, proof) : Answer(name, request.body, proof);
+            isService ? HandleService(name, request.body, authToken) : Handle(name, request.body, authToken);
         return {.body = reply, .status = reply.empty() ? 500 : 200};
     }
     std::string file = FindFile(After(UnescapeUrl(request.address), "/files/"));
@@ -55,14 +55,14 @@ FakeWeb::Answer LocalBackend::Answer(const FakeWeb::Request& request) {
     return {.body = Files::Read(file).value_or("")};
 }
 
-std::string LocalBackend::AnswerService(const std::string& service, const std::string& question,
-                                        const std::string& proof) {
-    JsonResponse reply = Backend::AnswerService(service, question, proof);
+std::string LocalBackend::HandleService(const std::string& service, const std::string& question,
+                                        const std::string& authToken) {
+    JsonResponse reply = Backend::HandleService(service, question, authToken);
     return reply ? *reply : "";
 }
 
-std::string LocalBackend::Answer(const std::string& apiName, const std::string& request,
-                                 const std::string& proof) {
-    JsonResponse reply = Backend::Answer(apiName, request, proof);
+std::string LocalBackend::Handle(const std::string& apiName, const std::string& request,
+                                 const std::string& authToken) {
+    JsonResponse reply = Backend::Handle(apiName, request, authToken);
     return reply ? *reply : "";
 }

@@ -16,10 +16,10 @@ public:
     explicit LocalBackend(TestGame& game);
 
     // For lines of the script that let the server answer after all.
-    FakeWeb::Answer Answer(const FakeWeb::Request& request);
+    FakeWeb::Response Handle(const FakeWeb::Request& request);
     // As if the test's own device asked, or one with another proof. Empty for none.
-    std::string Answer(const std::string& apiName, const std::string& request,
-                       const std::string& proof = Install::Proof());
-    std::string AnswerService(const std::string& service, const std::string& question,
-                              const std::string& proof = Install::Proof());
+    std::string Handle(const std::string& apiName, const std::string& request,
+                       const std::string& authToken = Install::AuthToken());
+    std::string HandleService(const std::string& service, const std::string& question,
+                              const std::string& authToken = Install::AuthToken());
 };

@@ -69,9 +69,9 @@ TEST(Localization, DownloadsWhatTheDeviceLacksAndWaitsForNoBrokenFile) {
     Folders::Shipped() = game.folder / "shipped";
     Files::Write(Folders::Shipped() + "/streaming_assets_manifest.json", "{}");
     bool isWell = false;
-    game.backend.On("language-fr.json", "", [&](const FakeWeb::Request& request) -> FakeWeb::Answer {
+    game.backend.On("language-fr.json", "", [&](const FakeWeb::Request& request) -> FakeWeb::Response {
         if (!isWell) return {.status = 404};
-        return game.server.Answer(request);
+        return game.server.Handle(request);
     });
     for (const char* error : {"Download Failed", "cache load failed", "language-fr.json' not found!!!"})
         game.ExpectError(error);

@@ -64,5 +64,5 @@ private:
 
     std::string file;  // which holds the content
     bool _resolving = false;
-    Backoff pause;  // after each failure for good
+    Backoff backoff;  // after each failure for good
 };

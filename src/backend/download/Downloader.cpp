@@ -14,7 +14,7 @@ void Downloader::FireOnDownloadCompleted(DownloadObjectPtr obj) {
     MainThread* thread = MainThread::Instance();
     if (!obj->Failed || !thread) return;
     auto tryAgain = [self = shared_from_this(), obj] { DownloadUtil::Download(obj, self); };
-    thread->ExecuteAsync(tryAgain, obj->pause.Next());
+    thread->ExecuteAsync(tryAgain, obj->backoff.Next());
 }
 
 void Downloader::FireOnDownloadFailed(DownloadObjectPtr obj) {

@@ -67,7 +67,7 @@ bool FileUtil::IsFileLocked(const std::string& path) {
 bool FileUtil::NotAssetFile(std::string_view path) {
     constexpr std::string_view extensions[] = {".meta", ".cs", ".manifest", ".DS_Store"};
     return std::any_of(std::begin(extensions), std::end(extensions),
-                       [&](std::string_view ending) { return path.ends_with(ending); });
+                       [&](std::string_view extension) { return path.ends_with(extension); });
 }
 
 // ---- Folders

@@ -248,7 +248,7 @@ void UILoadingDialogue::OnAllDownloadCompleted(DownloadJob& job) {
 // Until all have answered. What the server never sends whole keeps the story away for a moment only; a lost
 // connection comes back.
 template <class Answers>
-static Routine WaitForAnswers(std::shared_ptr<Answers> answers, size_t count, Seconds timeout) {
+static Routine WaitForResponses(std::shared_ptr<Answers> answers, size_t count, Seconds timeout) {
     size_t known = 0;
     double latestNews = Time::RealNow();
     while (answers->size() < count && Time::RealNow() < latestNews + timeout.value) {
@@ -267,7 +267,7 @@ Routine UILoadingDialogue::ReadDialogues(Names files) {
         };
         KD::FetchTextAsset(file, keep);
     }
-    co_await WaitForAnswers(read, files.size(), 30_s);
+    co_await WaitForResponses(read, files.size(), 30_s);
     dialogues = *read;
 }
 
@@ -358,7 +358,7 @@ Routine UILoadingDialogue::FetchStage(DialogueAssets assets) {
         co_await NextFrame();
     }
     Log("Wait until all done...");
-    co_await WaitForAnswers(loaded, bundles.size(), 10_s);
+    co_await WaitForResponses(loaded, bundles.size(), 10_s);
     stage = *loaded;
 }
 

@@ -17,7 +17,7 @@ struct AdPlacement {
     int PlayerSave::*receivedToday;
     int64_t (PlayerManager::*interval)() const;
 };
-const AdPlacement allFilms[] = {
+const AdPlacement adPlacements[] = {
     {CurrencyType::Money, "159", &PlayerSave::ListAdsCashReadyAt, &PlayerManager::UpdateAdsCashReadyAt,
      &PlayerSave::AdsCashReceivedToday, &PlayerManager::AdsCashGeneratorInterval},
     {CurrencyType::Vivuziv, "110", &PlayerSave::ListAdsVivuzivReadyAt,
@@ -28,54 +28,54 @@ const AdPlacement allFilms[] = {
 };
 
 const AdPlacement* Find(CurrencyType currency) {
-    for (const AdPlacement& films : allFilms)
-        if (films.currency == currency) return &films;
+    for (const AdPlacement& placement : adPlacements)
+        if (placement.currency == currency) return &placement;
     return nullptr;
 }
 
 // A film that runs: who asks for another one meanwhile would take its answer away.
 struct Showing {
-    const AdPlacement& films;
+    const AdPlacement& placement;
     Action onPaid;
     const char* asker;
 };
 PerGame<std::weak_ptr<Showing>> current;
 
-void Pay(const AdPlacement& films) {
+void Pay(const AdPlacement& placement) {
     PlayerManager& player = G::Player();
     player.ResetAdsReceivedToday();
     player.AddCurrencyValue(CurrencyType::Advertisement, -1);
     PlayerSave& save = player.Save();
-    ++(save.*films.receivedToday);
-    (player.*films.update)();
-    if (std::vector<int64_t>& readyAt = save.*films.readyAt; !readyAt.empty())
-        readyAt.front() = ODateTime::Now().AddSeconds(double((player.*films.interval)())).ticks;
-    (player.*films.update)();
-    RewardFactory::FetchRewardFromTemplate(films.rewardTemplate);
+    ++(save.*placement.receivedToday);
+    (player.*placement.update)();
+    if (std::vector<int64_t>& readyAt = save.*placement.readyAt; !readyAt.empty())
+        readyAt.front() = ODateTime::Now().AddSeconds(double((player.*placement.interval)())).ticks;
+    (player.*placement.update)();
+    RewardFactory::FetchRewardFromTemplate(placement.rewardTemplate);
 }
 
 void OnRewardedAdEnded(const Showing& showing, AdsStatus status) {
     CDebug::LogNotice("[", showing.asker, "].Ads Shown : ", status);
     current->reset();
     if (!G::Popup()->ExplainAdsStatus(status)) return;
-    Pay(showing.films);
+    Pay(showing.placement);
     showing.onPaid();
 }
 
 }  // namespace
 
 const char* AdRewardTemplate(CurrencyType currency) {
-    const AdPlacement* films = Find(currency);
-    return films ? films->rewardTemplate : "";
+    const AdPlacement* placement = Find(currency);
+    return placement ? placement->rewardTemplate : "";
 }
 
 std::optional<DateTime> NextAdReadyAt(CurrencyType currency) {
-    const AdPlacement* films = Find(currency);
-    if (!films) return {};
+    const AdPlacement* placement = Find(currency);
+    if (!placement) return {};
     PlayerManager& player = G::Player();
     player.ResetAdsReceivedToday();
-    (player.*films->update)();
-    const std::vector<int64_t>& readyAt = player.Save().*films->readyAt;
+    (player.*placement->update)();
+    const std::vector<int64_t>& readyAt = player.Save().*placement->readyAt;
     if (readyAt.empty()) return {};
     return DateTime(readyAt.front());
 }

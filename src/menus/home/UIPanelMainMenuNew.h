@@ -14,7 +14,7 @@ class Chapter;
 //
 // It has five files: the page itself; its pictures (HomePictures.cpp); what it asks for by itself
 // (HomeRequests.cpp); its tutorials (HomeTutorials.cpp); the button that pays for watching a film
-// (HomeFilms.cpp).
+// (HomeRewardedAds.cpp).
 class UIPanelMainMenuNew : public UIPanel {
 public:
     CLASS(UIPanelMainMenuNew, UIPanel)

@@ -16,7 +16,7 @@ Routine LoadingOverlay::Close(Ref<CanvasGroup> loadingPanel) {
 
 void LoadingOverlay::ShowLoading(CanvasGroup* loadingPanel) {
     Resources::SetLoadingPriority(Resources::Priority::Low);
-    fade.Kill();  // one that still ran out would take the cover away again
+    fade.Kill();  // one that still ran out would take the overlay away again
     // Another cover begins as visible as the present one is, so that nothing shines through.
     bool isVisible = panelLoading && panelLoading->object->IsActiveSelf();
     float alpha = isVisible ? panelLoading->alpha : 0;

@@ -36,9 +36,9 @@ void UIPopupConfirmation::Update() {
     if (isAnswered && AcceptsInput()) return Hide();
     // A translation may come later than the popup.
     listDescription->object->SetHeight(std::min(textDescription->PreferredHeight(), HighestText));
-    // A lost connection can keep the cover there for ever, and then this is the only way on.
-    const LoadingOverlay& cover = G::Popup()->Cover();
-    canvas->order = cover.IsShown() ? cover.canvasBackground->order + 1 : AbovePopups;
+    // A lost connection can keep the overlay there for ever, and then this is the only way on.
+    const LoadingOverlay& overlay = G::Popup()->Overlay();
+    canvas->order = overlay.IsShown() ? overlay.canvasBackground->order + 1 : AbovePopups;
 }
 
 void UIPopupConfirmation::Show(PopupData pData) {

@@ -7,7 +7,7 @@
 #include "ui/widgets/ButtonText.h"
 
 // The one popup for all notices, with one button, and questions, with two. See PopupData. Each stays until it
-// is answered, also above the loading cover; the next one waits.
+// is answered, also above the loading overlay; the next one waits.
 class UIPopupConfirmation : public UIPopup {
 public:
     CLASS(UIPopupConfirmation, UIPopup)

@@ -19,7 +19,7 @@ PopupQueue& UIPopupManager::Queue() {
     return *GetComponent<PopupQueue>();
 }
 
-LoadingOverlay& UIPopupManager::Cover() {
+LoadingOverlay& UIPopupManager::Overlay() {
     return *GetComponent<LoadingOverlay>();
 }
 

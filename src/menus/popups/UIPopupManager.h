@@ -24,7 +24,7 @@ struct LevelMenuChallengeSave;
 struct ShardDB;
 struct TutorialData;
 
-// The one way to open a popup, and what lies over all scenes: the floating menu, the tutorials, the cover.
+// The one way to open a popup, and what lies over all scenes: the floating menu, the tutorials, the overlay.
 class UIPopupManager : public SingletonPrefab<UIPopupManager> {
 public:
     CLASS(UIPopupManager, Component)
@@ -112,7 +112,7 @@ public:
     Ref<UIPopupTutorial> popupTutorial;
     UIPanelGameItemBundle* panelGameItemBundle();  // the offer, hidden at first
 
-    LoadingOverlay& Cover();  // hides changes of scenes
+    LoadingOverlay& Overlay();  // hides changes of scenes
 
 private:
     bool PrepareTutorial();

@@ -187,7 +187,7 @@ void UIPopupTutorial::LeaveStep(bool wasSeen) {
 
 // ---- When the screen goes that has asked for it
 
-// Behind the cover, popups and the new screen may ask for steps before its state has begun.
+// Behind the overlay, popups and the new screen may ask for steps before its state has begun.
 void UIPopupTutorial::LeaveFormerMenu() {
     StateMenu next = G::UI()->targetStateMenu;
     if (std::exchange(menu, next) == next) return;

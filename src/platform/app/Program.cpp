@@ -87,7 +87,7 @@ void PlayFrames(Window& window, const ProgramArguments& arguments) {
         for (const ProgramArguments::AtFrame& tap : arguments.taps)
             if (tap.frame == frame) Tap(tap.name);
         FrameLoop::RunFrame(1.0 / 60);
-        Web::WaitForAnswers(NetworkTime);
+        Web::WaitForResponses(NetworkTime);
         for (const ProgramArguments::AtFrame& screenshot : arguments.screenshots)
             if (screenshot.frame == frame) Files::Write(screenshot.name, Renderer::ReadScreen().EncodePng());
         window.Present();
@@ -115,7 +115,7 @@ static std::optional<int> RunToEnd(const std::string& firstScene, const ProgramA
         Play(window);
     bool startsAgain = Application::StartsAgain() && !arguments.frames;
     Application::RaiseQuit();
-    Web::WaitForAnswers(NetworkTime);  // to what was sent last
+    Web::WaitForResponses(NetworkTime);  // to what was sent last
     int errors = Log::CountErrors();
     Lifecycle::DestroyAll();
     PerGameBase::EndAll();

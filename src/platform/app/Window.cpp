@@ -21,7 +21,7 @@ struct Window::Handles {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     Application::Settings applied;
-    std::optional<PartialSwap> keepingSwap;
+    std::optional<PartialSwap> partialSwap;
     std::vector<SDL_FingerID> fingers;  // on the glass; their place here is the number that the game sees
     bool isMouseHeld = false;
     bool isChangeLarge = false;  // of the last frame
@@ -93,7 +93,7 @@ Window::Window(int width, int height) : handles(new Handles) {
     handles->context = SDL_GL_CreateContext(handles->window);
     if (!handles->context) ThrowError("no OpenGL ES");
     SDL_GL_SetSwapInterval(handles->applied.verticalSync);
-    handles->keepingSwap.emplace();
+    handles->partialSwap.emplace();
     SDL_DisableScreenSaver();
     SDL_StartTextInput();
 
@@ -200,7 +200,7 @@ bool Window::Present() {
     // Keeping it all pays where little of it changes, or not each time; the usual way is made for pictures
     // that move, and only it waits for the screen.
     bool isMoving = isLarge && wasLarge;
-    if (!isMoving && handles->applied.verticalSync == 0 && handles->keepingSwap->Show(change)) return true;
+    if (!isMoving && handles->applied.verticalSync == 0 && handles->partialSwap->Show(change)) return true;
     SDL_GL_SwapWindow(handles->window);
     // Only a display waits for the picture. Without one, Mesa's software renderer would keep the shapes of
     // ever more frames that it has not drawn yet.

@@ -95,10 +95,10 @@ void AssetBundle::AddEntry(uint64_t index) {
     if (slash == path.npos) return;
     for (const AssetKind& kind : AssetKind::All()) {
         if (path.substr(0, slash) != kind.folder) continue;
-        for (const std::string& ending : kind.extensions) {
-            if (!path.ends_with(ending)) continue;
+        for (const std::string& extension : kind.extensions) {
+            if (!path.ends_with(extension)) continue;
             size_t start = path.rfind('/') + 1;
-            std::string name = path.substr(start, path.size() - ending.size() - start);
+            std::string name = path.substr(start, path.size() - extension.size() - start);
             for (auto [same, end] = byName.equal_range(name); same != end; ++same)
                 if (entries[same->second].kind == &kind)
                     throw std::runtime_error(file + ": two assets are named '" + name + "'");
@@ -143,7 +143,7 @@ std::shared_ptr<Asset> AssetBundle::Load(std::string_view type, std::string_view
 }
 
 std::shared_ptr<AssetLoad> AssetBundle::LoadAsync(std::string_view type, std::string_view name) {
-    return ReadLater([bundle = shared_from_this(), type = std::string(type), name = std::string(name)] {
+    return ReadAsync([bundle = shared_from_this(), type = std::string(type), name = std::string(name)] {
         return bundle->Find(type, name);
     });
 }

@@ -53,7 +53,7 @@ void RunLater(std::function<void()> read) {
     assetReaderState->waiting.push_back(std::move(read));
 }
 
-std::shared_ptr<AssetLoad> ReadLater(std::function<std::shared_ptr<Asset>()> read) {
+std::shared_ptr<AssetLoad> ReadAsync(std::function<std::shared_ptr<Asset>()> read) {
     auto load = std::make_shared<AssetLoad>();
     assetReaderState->waiting.push_back([load, read = std::move(read)] { load->Finish(read); });
     return load;

@@ -12,8 +12,8 @@ namespace {
 PerGame<std::map<std::string, std::weak_ptr<Asset>>> known;
 PerGame<Resources::Priority> loadingPriority;
 
-std::shared_ptr<Asset> LoadFile(const AssetKind& kind, std::string_view path, const std::string& ending) {
-    std::string file = Files::Inside(Folders::Content() + "/" + kind.folder, std::string(path) + ending);
+std::shared_ptr<Asset> LoadFile(const AssetKind& kind, std::string_view path, const std::string& extension) {
+    std::string file = Files::Inside(Folders::Content() + "/" + kind.folder, std::string(path) + extension);
     auto found = known->find(file);
     if (found != known->end())
         if (std::shared_ptr<Asset> asset = found->second.lock(); asset && !asset->HasEnded()) return asset;
@@ -31,8 +31,8 @@ std::shared_ptr<Asset> Find(std::string_view type, std::string_view path) {
     if (std::shared_ptr<Asset> asset = AssetBundle::FindForReader(type, path)) return asset;
     for (const AssetKind& kind : AssetKind::All()) {
         if (kind.type != type && type != Asset::AssetType) continue;
-        for (const std::string& ending : kind.extensions)
-            if (std::shared_ptr<Asset> asset = LoadFile(kind, path, ending)) return asset;
+        for (const std::string& extension : kind.extensions)
+            if (std::shared_ptr<Asset> asset = LoadFile(kind, path, extension)) return asset;
     }
     return nullptr;
 }
@@ -46,7 +46,7 @@ std::shared_ptr<Asset> Resources::Load(std::string_view type, std::string_view p
 }
 
 std::shared_ptr<AssetLoad> Resources::LoadAsync(std::string_view type, std::string_view path) {
-    return ReadLater([type = std::string(type), path = std::string(path)] { return Find(type, path); });
+    return ReadAsync([type = std::string(type), path = std::string(path)] { return Find(type, path); });
 }
 
 std::vector<std::shared_ptr<Asset>> Resources::LoadFolder(std::string_view type, std::string_view folder) {
@@ -64,8 +64,9 @@ std::vector<std::string> Resources::List(std::string_view type, std::string_view
     std::string root = Folders::Content() + "/" + kind->folder;
     if (!folder.empty()) root = Files::Inside(root, folder);
     for (const std::string& file : Files::ListWithSubfolders(root)) {
-        for (const std::string& ending : kind->extensions)
-            if (file.ends_with(ending)) paths.push_back(prefix + file.substr(0, file.size() - ending.size()));
+        for (const std::string& extension : kind->extensions)
+            if (file.ends_with(extension))
+                paths.push_back(prefix + file.substr(0, file.size() - extension.size()));
     }
     return paths;
 }
@@ -73,7 +74,7 @@ std::vector<std::string> Resources::List(std::string_view type, std::string_view
 AsyncOperationPtr Resources::ReleaseUnused() {
     // Assets go by themselves when their last holder lets go; only their places in the list remain.
     std::erase_if(*known, [](const auto& entry) { return entry.second.expired(); });
-    return ReadLater([] { return std::shared_ptr<Asset>(); });
+    return ReadAsync([] { return std::shared_ptr<Asset>(); });
 }
 
 std::vector<std::shared_ptr<Asset>> Resources::Loaded(std::string_view type) {

@@ -29,18 +29,18 @@ std::string Install::Identifier() {
     return identifier;
 }
 
-std::string Install::Proof() {
+std::string Install::AuthToken() {
     static PerGame<std::string> unsaved;  // for as long as the disk takes nothing
     const std::string file = Folders::Persistent() + "/proof";
-    std::string proof = Files::Read(file).value_or("");
-    if (!proof.empty()) return proof;
+    std::string authToken = Files::Read(file).value_or("");
+    if (!authToken.empty()) return authToken;
 
-    proof = unsaved->empty() ? MakeIdentifier() : *unsaved;
+    authToken = unsaved->empty() ? MakeIdentifier() : *unsaved;
     auto keep = [&] {
-        Files::Write(file, proof);
+        Files::Write(file, authToken);
         using std::filesystem::perms;
         std::filesystem::permissions(file, perms::owner_read | perms::owner_write);
     };
-    *unsaved = TryRun("keeping the device's proof", keep) ? "" : proof;
-    return proof;
+    *unsaved = TryRun("keeping the device's proof", keep) ? "" : authToken;
+    return authToken;
 }

@@ -11,5 +11,5 @@ public:
     // What only this install knows: a server that has seen it with a player tells by it that nobody else asks
     // in that player's name. Only requests to the game's own servers carry it; it is never saved with a game,
     // logged or shown.
-    static std::string Proof();
+    static std::string AuthToken();
 };

@@ -44,16 +44,16 @@ std::array<GpuVertex, 4> CornersOf(const Matrix& transform, const Rect& rect, co
 }  // namespace
 
 void Batch::SetList(DrawList* target) {
-    EndRun();
+    EndCommand();
     list = target;
-    runStart = list ? int(list->corners.size()) / 4 : 0;
+    runStart = list ? int(list->vertices.size()) / 4 : 0;
 }
 
 void Batch::Use(TextureState texture, const Material* material) {
     additive = material && material->shader.empty();
     State next{texture, mask, additive ? nullptr : material};
     if (next == current) return;
-    EndRun();
+    EndCommand();
     current = next;
 }
 
@@ -75,11 +75,11 @@ void Batch::AddRect(const Matrix& transform, const Rect& rect, const Rect& part,
     std::array<GpuVertex, 4> shape = CornersOf(transform, rect, part);
     shape[0].SetColor(color);
     for (int i = 1; i < 4; ++i) std::copy_n(shape[0].color, 4, shape[i].color);
-    int quad = int(list->corners.size()) / 4;
+    int quad = int(list->vertices.size()) / 4;
     Add(shape.data(), 4);
     bool isUpright = transform.x.y == 0 && transform.y.x == 0;
     bool isPlain = !current.material && !current.mask.id && !additive && shape[0].color[3] == 255;
-    if (isOpaque && isUpright && isPlain && quad + 1 == int(list->corners.size()) / 4)
+    if (isOpaque && isUpright && isPlain && quad + 1 == int(list->vertices.size()) / 4)
         list->covers.push_back(quad);
 }
 
@@ -117,29 +117,29 @@ void Batch::AddClipped(const GpuVertex* shape, int count) {
 // A fan of quads; the last one may be a triangle.
 void Batch::AddWhole(const GpuVertex* shape, int count) {
     for (int i = 1; i + 1 < count; i += 2) {
-        for (int corner : {0, i, i + 1, std::min(i + 2, count - 1)}) {
-            list->corners.push_back(shape[corner]);
-            if (additive) list->corners.back().color[3] = 0;  // takes nothing from what lies below
+        for (int vertex : {0, i, i + 1, std::min(i + 2, count - 1)}) {
+            list->vertices.push_back(shape[vertex]);
+            if (additive) list->vertices.back().color[3] = 0;  // takes nothing from what lies below
         }
     }
 }
 
 void Batch::AddSolid(std::span<const GpuSolidVertex> solid) {
-    EndRun();
+    EndCommand();
     int first = int(list->solid.size());
     list->solid.insert(list->solid.end(), solid.begin(), solid.end());
     AddRun(first, int(solid.size()), true);
 }
 
-void Batch::EndRun() {
+void Batch::EndCommand() {
     if (!list) return;
-    int end = int(list->corners.size()) / 4;
+    int end = int(list->vertices.size()) / 4;
     if (end > runStart) AddRun(runStart, end - runStart, false);
     runStart = end;
 }
 
 void Batch::AddRun(int first, int count, bool isSolid) {
     ShaderProgram& program = programs.For(current.material, current.mask.id);
-    list->runs.push_back({current.texture, current.mask, &program, program.SettingsOf(current.material),
-                          first, count, isSolid, !current.material && !current.mask.id});
+    list->commands.push_back({current.texture, current.mask, &program, program.SettingsOf(current.material),
+                              first, count, isSolid, !current.material && !current.mask.id});
 }

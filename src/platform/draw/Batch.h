@@ -21,11 +21,11 @@ public:
     // A material without a shader adds its colour to what lies below.
     void Use(TextureState texture, const Material* material);
     bool IsOutside(const Matrix& transform, const Rect& rect) const;
-    void Add(const GpuVertex* corners, int count);  // around a convex shape
+    void Add(const GpuVertex* vertices, int count);  // around a convex shape
     // `part` of the texture (0..1, upper left origin) on a rectangle.
     void AddRect(const Matrix& transform, const Rect& rect, const Rect& part, Color color,
                  bool isOpaque = false);  // the part is; the colour may still let something through
-    void AddSolid(std::span<const GpuSolidVertex> corners);  // three each, without clipping
+    void AddSolid(std::span<const GpuSolidVertex> vertices);  // three each, without clipping
 
 private:
     struct State {
@@ -34,10 +34,10 @@ private:
         bool operator==(const State&) const = default;
     };
 
-    bool IsOutside(const GpuVertex* corners, int count) const;
-    void AddClipped(const GpuVertex* corners, int count);
-    void AddWhole(const GpuVertex* corners, int count);
-    void EndRun();
+    bool IsOutside(const GpuVertex* vertices, int count) const;
+    void AddClipped(const GpuVertex* vertices, int count);
+    void AddWhole(const GpuVertex* vertices, int count);
+    void EndCommand();
     void AddRun(int first, int count, bool isSolid);
 
     ShaderPrograms& programs;

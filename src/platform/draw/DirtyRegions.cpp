@@ -26,9 +26,9 @@ void Add(std::vector<Area>& areas, const Area& area) {
         areas.push_back(area);
 }
 
-bool IsUpright(const GpuVertex* corners) {
+bool IsUpright(const GpuVertex* vertices) {
     for (int i = 0; i < 4; ++i) {
-        Vector2 side = corners[(i + 1) % 4].position - corners[i].position;
+        Vector2 side = vertices[(i + 1) % 4].position - vertices[i].position;
         if (side.x != 0 && side.y != 0) return false;
     }
     return true;
@@ -68,35 +68,35 @@ void DirtyRegions::Fill(const DrawList& list) {
     tiles.assign(size_t(columns) * rows, empty);
     turned.clear();
     auto cover = list.covers.begin();
-    for (const DrawCommand& run : list.runs) {
-        uint64_t look = list.LookOf(run);
-        if (run.isSolid) {
-            for (Hash& tile : tiles) tile.Add(look);
+    for (const DrawCommand& command : list.commands) {
+        uint64_t hash = list.HashOf(command);
+        if (command.isSolid) {
+            for (Hash& tile : tiles) tile.Add(hash);
             continue;
         }
-        for (int quad = run.first; quad < run.first + run.count; ++quad) {
+        for (int quad = command.first; quad < command.first + command.count; ++quad) {
             bool isCover = cover != list.covers.end() && *cover == quad;
             if (isCover) ++cover;
-            AddQuad(&list.corners[size_t(quad) * 4], look, isCover);
+            AddQuad(&list.vertices[size_t(quad) * 4], hash, isCover);
         }
     }
 }
 
-void DirtyRegions::AddQuad(const GpuVertex* corners, uint64_t look, bool isCover) {
+void DirtyRegions::AddQuad(const GpuVertex* vertices, uint64_t hash, bool isCover) {
     Hash shape;
-    shape.Add(look);
-    shape.Add(std::span(corners, 4));
+    shape.Add(hash);
+    shape.Add(std::span(vertices, 4));
     float left = size.x, right = 0, top = size.y, bottom = 0;  // counted downwards from here on
     for (int i = 0; i < 4; ++i) {
-        left = std::min(left, corners[i].position.x);
-        right = std::max(right, corners[i].position.x);
-        top = std::min(top, size.y - corners[i].position.y);
-        bottom = std::max(bottom, size.y - corners[i].position.y);
+        left = std::min(left, vertices[i].position.x);
+        right = std::max(right, vertices[i].position.x);
+        top = std::min(top, size.y - vertices[i].position.y);
+        bottom = std::max(bottom, size.y - vertices[i].position.y);
     }
     // Where it was cut off, it may reach beyond the edge by the smallest of fractions.
     left = std::max(left, 0.0f), right = std::min(right, size.x);
     top = std::max(top, 0.0f), bottom = std::min(bottom, size.y);
-    if (!IsUpright(corners))
+    if (!IsUpright(vertices))
         turned.push_back({int(left) / TileSize, int(top) / TileSize, int(std::ceil(right / TileSize)),
                           int(std::ceil(bottom / TileSize))});
     for (int row = int(top) / TileSize; float(row * TileSize) < bottom; ++row) {

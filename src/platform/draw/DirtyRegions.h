@@ -22,7 +22,7 @@ public:
 
 private:
     void Fill(const DrawList& list);
-    void AddQuad(const GpuVertex* corners, uint64_t look, bool isCover);
+    void AddQuad(const GpuVertex* vertices, uint64_t hash, bool isCover);
     std::vector<Area> Compare() const;
     std::vector<Area> KeepShapesWhole(const std::vector<Area>& areas) const;
     Rect PixelsOf(const Area& area) const;

@@ -15,30 +15,30 @@ void GpuVertex::SetColor(Color c) {
 void DrawList::Begin(Vector2 newSize, Color newClear) {
     size = newSize;
     clear = newClear;
-    runs.clear();
-    corners.clear();
+    commands.clear();
+    vertices.clear();
     covers.clear();
     solid.clear();
 }
 
-uint64_t DrawList::LookOf(const DrawCommand& run) const {
-    Hash look;
-    look.Add(run.texture.content);
-    look.Add(run.mask.content);
-    look.Add(reinterpret_cast<uintptr_t>(run.program));
-    look.Add(std::span(run.settings));
-    if (run.isSolid) look.Add(std::span(solid).subspan(size_t(run.first), size_t(run.count)));
-    return look.Value();
+uint64_t DrawList::HashOf(const DrawCommand& command) const {
+    Hash hash;
+    hash.Add(command.texture.content);
+    hash.Add(command.mask.content);
+    hash.Add(reinterpret_cast<uintptr_t>(command.program));
+    hash.Add(std::span(command.settings));
+    if (command.isSolid) hash.Add(std::span(solid).subspan(size_t(command.first), size_t(command.count)));
+    return hash.Value();
 }
 
 uint64_t DrawList::Content() const {
     Hash content;
     content.Add(std::span(&size, 1));
     content.Add(std::span(&clear, 1));
-    for (const DrawCommand& run : runs) {
-        content.Add(LookOf(run));
-        content.Add(uint64_t(run.count));
+    for (const DrawCommand& command : commands) {
+        content.Add(HashOf(command));
+        content.Add(uint64_t(command.count));
     }
-    content.Add(std::span(corners));
+    content.Add(std::span(vertices));
     return content.Value();
 }

@@ -18,7 +18,7 @@ struct GpuVertex {
 };
 
 struct GpuSolidVertex {
-    GpuVertex corner;
+    GpuVertex vertex;
     float depth;  // -1 is nearest, 1 furthest
 };
 
@@ -46,14 +46,14 @@ struct DrawList {
     bool rowsFromTop = false;
     bool hasDepth = false;
     Color clear;
-    std::vector<DrawCommand> runs;
-    std::vector<GpuVertex> corners;  // four for each quad
-    std::vector<int> covers;         // upright quads that hide all below them
+    std::vector<DrawCommand> commands;
+    std::vector<GpuVertex> vertices;  // four for each quad
+    std::vector<int> covers;          // upright quads that hide all below them
     std::vector<GpuSolidVertex> solid;
 
     void Begin(Vector2 size, Color clear);  // empty again
 
     // Numbers that are equal only when the same is to be seen.
-    uint64_t LookOf(const DrawCommand& run) const;  // without the places of its quads
+    uint64_t HashOf(const DrawCommand& command) const;  // without the places of its quads
     uint64_t Content() const;
 };

@@ -16,8 +16,8 @@ const void* Offset(size_t offset) {
 }
 
 // Tells where the corners lie in the bound buffer, whose elements begin with a GpuVertex.
-void SetAttributes(size_t start, size_t cornerSize) {
-    auto stride = GLsizei(cornerSize);
+void SetAttributes(size_t start, size_t vertexSize) {
+    auto stride = GLsizei(vertexSize);
     glVertexAttribPointer(0, 2, GL_FLOAT, false, stride, Offset(start + offsetof(GpuVertex, position)));
     glVertexAttribPointer(1, 2, GL_FLOAT, false, stride, Offset(start + offsetof(GpuVertex, uv)));
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, stride, Offset(start + offsetof(GpuVertex, color)));
@@ -42,99 +42,99 @@ bool Intersects(const GpuVertex* quad, const Rect& area) {
 DrawSender::DrawSender() {
     std::vector<uint16_t> indices;
     for (int quad = 0; quad < QuadsInCall; ++quad)
-        for (int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(uint16_t(quad * 4 + corner));
+        for (int vertex : {0, 1, 2, 0, 2, 3}) indices.push_back(uint16_t(quad * 4 + vertex));
     glGenBuffers(1, &indexBuffer);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 2), indices.data(), GL_STATIC_DRAW);
-    glGenBuffers(1, &cornerBuffer);
+    glGenBuffers(1, &vertexBuffer);
     glGenBuffers(1, &solidBuffer);
 }
 
 DrawSender::~DrawSender() {
-    for (uint32_t* buffer : {&cornerBuffer, &solidBuffer, &indexBuffer}) glDeleteBuffers(1, buffer);
+    for (uint32_t* buffer : {&vertexBuffer, &solidBuffer, &indexBuffer}) glDeleteBuffers(1, buffer);
 }
 
 void DrawSender::Send(const DrawList& list) {
     const Color& clear = list.clear;
     glClearColor(clear.r * clear.a, clear.g * clear.a, clear.b * clear.a, clear.a);
     glClear(GL_COLOR_BUFFER_BIT | (list.hasDepth ? GL_DEPTH_BUFFER_BIT : 0));
-    Upload(cornerBuffer, list.corners);
+    Upload(vertexBuffer, list.vertices);
     if (!list.solid.empty()) Upload(solidBuffer, list.solid);
-    for (const DrawCommand& run : list.runs) {
-        Prepare(list, run, *run.program);
-        run.isSolid ? DrawSolid(run) : DrawQuads(list, run);
+    for (const DrawCommand& command : list.commands) {
+        Prepare(list, command, *command.program);
+        command.isSolid ? DrawSolid(command) : DrawQuads(list, command);
     }
 }
 
 void DrawSender::SendPart(const DrawList& list, const Rect& area) {
     part.Begin(list.size, list.clear);
     part.solid = list.solid;
-    for (const DrawCommand& run : list.runs) AddToPart(list, run, area);
+    for (const DrawCommand& command : list.commands) AddToPart(list, command, area);
     glEnable(GL_SCISSOR_TEST);
     glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
     Send(part);
     glDisable(GL_SCISSOR_TEST);
 }
 
-void DrawSender::AddToPart(const DrawList& list, const DrawCommand& run, const Rect& area) {
-    if (run.isSolid) return part.runs.push_back(run);
+void DrawSender::AddToPart(const DrawList& list, const DrawCommand& command, const Rect& area) {
+    if (command.isSolid) return part.commands.push_back(command);
 
-    int first = int(part.corners.size()) / 4, next = first;
-    for (int quad = run.first; quad < run.first + run.count; ++quad) {
-        const GpuVertex* corners = &list.corners[size_t(quad) * 4];
-        if (!Intersects(corners, area)) continue;
-        part.corners.insert(part.corners.end(), corners, corners + 4);
+    int first = int(part.vertices.size()) / 4, next = first;
+    for (int quad = command.first; quad < command.first + command.count; ++quad) {
+        const GpuVertex* vertices = &list.vertices[size_t(quad) * 4];
+        if (!Intersects(vertices, area)) continue;
+        part.vertices.insert(part.vertices.end(), vertices, vertices + 4);
         if (std::binary_search(list.covers.begin(), list.covers.end(), quad)) part.covers.push_back(next);
         ++next;
     }
     if (next == first) return;
-    part.runs.push_back(run);
-    part.runs.back().first = first;
-    part.runs.back().count = next - first;
+    part.commands.push_back(command);
+    part.commands.back().first = first;
+    part.commands.back().count = next - first;
 }
 
 // Program and textures.
-void DrawSender::Prepare(const DrawList& list, const DrawCommand& run, ShaderProgram& program) {
+void DrawSender::Prepare(const DrawList& list, const DrawCommand& command, ShaderProgram& program) {
     float up = list.rowsFromTop ? -1 : 1;
     const float toTarget[4] = {2 / list.size.x, up * 2 / list.size.y, -1, -up};
     const float maskPlace[4] = {1 / list.size.x, -up / list.size.y, 0, list.rowsFromTop ? 0.0f : 1.0f};
-    program.Use(run.settings, toTarget, maskPlace);
-    if (run.mask.id) {
+    program.Use(command.settings, toTarget, maskPlace);
+    if (command.mask.id) {
         glActiveTexture(GL_TEXTURE1);
-        glBindTexture(GL_TEXTURE_2D, run.mask.id);
+        glBindTexture(GL_TEXTURE_2D, command.mask.id);
         glActiveTexture(GL_TEXTURE0);
     }
-    glBindTexture(GL_TEXTURE_2D, run.texture.id);
+    glBindTexture(GL_TEXTURE_2D, command.texture.id);
 }
 
-DrawSender::Shortcut DrawSender::ShortcutFor(const DrawList& list, const DrawCommand& run, int quad) {
+DrawSender::Shortcut DrawSender::ShortcutFor(const DrawList& list, const DrawCommand& command, int quad) {
     constexpr float large = 128 * 128;  // pixels; for smaller ones another call costs more than it saves
-    const GpuVertex* corners = &list.corners[size_t(quad) * 4];
-    Vector2 across = corners[2].position - corners[0].position;
-    if (std::abs(across.x * across.y) < large || !run.isPlain) return {};
-    auto isWhite = [](const GpuVertex& corner) {
-        return std::all_of(corner.color, corner.color + 4, [](int part) { return part == 255; });
+    const GpuVertex* vertices = &list.vertices[size_t(quad) * 4];
+    Vector2 across = vertices[2].position - vertices[0].position;
+    if (std::abs(across.x * across.y) < large || !command.isPlain) return {};
+    auto isWhite = [](const GpuVertex& vertex) {
+        return std::all_of(vertex.color, vertex.color + 4, [](int part) { return part == 255; });
     };
     return {std::binary_search(list.covers.begin(), list.covers.end(), quad),
-            std::all_of(corners, corners + 4, isWhite)};
+            std::all_of(vertices, vertices + 4, isWhite)};
 }
 
-void DrawSender::DrawQuads(const DrawList& list, const DrawCommand& run) {
-    for (int first = run.first, end = run.first + run.count; first < end;) {
-        Shortcut shortcut = ShortcutFor(list, run, first);
+void DrawSender::DrawQuads(const DrawList& list, const DrawCommand& command) {
+    for (int first = command.first, end = command.first + command.count; first < end;) {
+        Shortcut shortcut = ShortcutFor(list, command, first);
         int next = first + 1;
-        while (next < end && ShortcutFor(list, run, next) == shortcut) ++next;
-        if (shortcut.isUntinted) Prepare(list, run, untinted);
+        while (next < end && ShortcutFor(list, command, next) == shortcut) ++next;
+        if (shortcut.isUntinted) Prepare(list, command, untinted);
         if (shortcut.isOpaque) glDisable(GL_BLEND);
         DrawQuads(first, next);
         if (shortcut.isOpaque) glEnable(GL_BLEND);
-        if (shortcut.isUntinted) Prepare(list, run, *run.program);
+        if (shortcut.isUntinted) Prepare(list, command, *command.program);
         first = next;
     }
 }
 
 void DrawSender::DrawQuads(int first, int end) {
-    glBindBuffer(GL_ARRAY_BUFFER, cornerBuffer);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
     for (; first < end; first += QuadsInCall) {
         SetAttributes(size_t(first) * 4 * sizeof(GpuVertex), sizeof(GpuVertex));
@@ -142,14 +142,14 @@ void DrawSender::DrawQuads(int first, int end) {
     }
 }
 
-void DrawSender::DrawSolid(const DrawCommand& run) {
+void DrawSender::DrawSolid(const DrawCommand& command) {
     glBindBuffer(GL_ARRAY_BUFFER, solidBuffer);
     SetAttributes(0, sizeof(GpuSolidVertex));
     glVertexAttribPointer(3, 1, GL_FLOAT, false, sizeof(GpuSolidVertex),
                           Offset(offsetof(GpuSolidVertex, depth)));
     glEnableVertexAttribArray(3);
     glEnable(GL_DEPTH_TEST);
-    glDrawArrays(GL_TRIANGLES, run.first, run.count);
+    glDrawArrays(GL_TRIANGLES, command.first, command.count);
     glDisable(GL_DEPTH_TEST);
     glDisableVertexAttribArray(3);
 }

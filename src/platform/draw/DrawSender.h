@@ -22,15 +22,15 @@ private:
         bool isUntinted = false;  // the picture's own colours
         bool operator==(const Shortcut&) const = default;
     };
-    static Shortcut ShortcutFor(const DrawList& list, const DrawCommand& run, int quad);
+    static Shortcut ShortcutFor(const DrawList& list, const DrawCommand& command, int quad);
 
-    void AddToPart(const DrawList& list, const DrawCommand& run, const Rect& area);
-    void Prepare(const DrawList& list, const DrawCommand& run, ShaderProgram& program);
-    void DrawQuads(const DrawList& list, const DrawCommand& run);
+    void AddToPart(const DrawList& list, const DrawCommand& command, const Rect& area);
+    void Prepare(const DrawList& list, const DrawCommand& command, ShaderProgram& program);
+    void DrawQuads(const DrawList& list, const DrawCommand& command);
     void DrawQuads(int first, int end);
-    void DrawSolid(const DrawCommand& run);
+    void DrawSolid(const DrawCommand& command);
 
-    uint32_t cornerBuffer = 0, solidBuffer = 0, indexBuffer = 0;
+    uint32_t vertexBuffer = 0, solidBuffer = 0, indexBuffer = 0;
     ShaderProgram untinted{nullptr, false, false};
     DrawList part;  // only its memory is kept
 };

@@ -15,11 +15,11 @@ Vector3 PointOf(const std::string& word, const std::vector<Vector3>& points) {
     return points[size_t(number) - 1];
 }
 
-void AddFace(std::istream& words, const std::vector<Vector3>& points, std::vector<Vector3>& corners) {
+void AddFace(std::istream& words, const std::vector<Vector3>& points, std::vector<Vector3>& vertices) {
     std::vector<Vector3> face;
     for (std::string word; words >> word;) face.push_back(PointOf(word, points));
     for (size_t i = 1; i + 1 < face.size(); ++i)
-        corners.insert(corners.end(), {face[0], face[i], face[i + 1]});
+        vertices.insert(vertices.end(), {face[0], face[i], face[i + 1]});
 }
 
 std::shared_ptr<Asset> ReadMesh(const std::string&, const std::string&, std::string bytes) {
@@ -30,14 +30,14 @@ std::shared_ptr<Asset> ReadMesh(const std::string&, const std::string&, std::str
         std::istringstream words(line);
         std::string kind;
         words >> kind;
-        if (kind == "f") AddFace(words, points, mesh->corners);
+        if (kind == "f") AddFace(words, points, mesh->vertices);
         if (kind != "v") continue;
         Vector3 point;
         if (!(words >> point.x >> point.y >> point.z)) throw std::runtime_error("damaged: " + line);
         point.z = -point.z;  // there it comes towards the viewer
         points.push_back(point);
     }
-    if (mesh->corners.empty()) throw std::runtime_error("has no faces");
+    if (mesh->vertices.empty()) throw std::runtime_error("has no faces");
     return mesh;
 }
 
@@ -46,6 +46,6 @@ const bool isRegisteredMesh = AssetKind::Register({"Mesh", "meshes", {".obj"}, R
 }  // namespace
 
 void Mesh::Destroy() {
-    corners.clear();
+    vertices.clear();
     Asset::Destroy();
 }

@@ -9,6 +9,6 @@
 class Mesh : public Asset {
 public:
     static constexpr const char* AssetType = "Mesh";
-    std::vector<Vector3> corners;  // three a triangle, clockwise for those who see it from outside
+    std::vector<Vector3> vertices;  // three a triangle, clockwise for those who see it from outside
     void Destroy() override;
 };

@@ -19,7 +19,7 @@ Vector3 Unit(Vector3 v) {
 }
 
 // One pixel that fades, along the side of a triangle from `a` to `b`.
-void AddSoftSide(std::vector<SolidVertex>& vertices, SolidVertex a, SolidVertex b, Vector3 inside) {
+void AddAntialiasedEdge(std::vector<SolidVertex>& vertices, SolidVertex a, SolidVertex b, Vector3 inside) {
     // Further away, so that it never lies on the next face.
     a.position.z += 4;
     b.position.z += 4;
@@ -37,23 +37,23 @@ void AddAntialiasedEdges(std::vector<SolidVertex>& vertices) {
     vertices.reserve(count * 7);
     for (size_t i = 0; i < count; i += 3)
         for (size_t side = 0; side < 3; ++side)
-            AddSoftSide(vertices, vertices[i + side], vertices[i + (side + 1) % 3],
-                        vertices[i + (side + 2) % 3].position);
+            AddAntialiasedEdge(vertices, vertices[i + side], vertices[i + (side + 1) % 3],
+                               vertices[i + (side + 2) % 3].position);
 }
 
 }  // namespace
 
 // One triangle in the world. It has the same shade all over.
 struct MeshRenderer::Face {
-    Vector3 corners[3];
+    Vector3 vertices[3];
     Vector3 normal, toViewer;
 
     Face(const Matrix& transform, const Vector3* inMesh, Vector3 viewer) : toViewer(viewer) {
-        for (int i = 0; i < 3; ++i) corners[i] = transform.Point(inMesh[i]);
-        normal = Unit(Cross(corners[2] - corners[0], corners[1] - corners[0]));
+        for (int i = 0; i < 3; ++i) vertices[i] = transform.Point(inMesh[i]);
+        normal = Unit(Cross(vertices[2] - vertices[0], vertices[1] - vertices[0]));
     }
     bool IsSeen() const { return Dot(normal, toViewer) > 0; }
-    Vector3 Center() const { return (corners[0] + corners[1] + corners[2]) / 3; }
+    Vector3 Center() const { return (vertices[0] + vertices[1] + vertices[2]) / 3; }
 
     Color Lit(Color color, Color light, Vector3 toLight, float gloss) const {
         float facing = std::max(Dot(normal, toLight), 0.0f);
@@ -93,13 +93,13 @@ void MeshRenderer::Draw(const Matrix& view, float alpha) {
     Vector3 toViewer = Unit(view.Inverse().Direction({0, 0, -1}));
     float pixelsPerUnit = view.y.Length();
     std::vector<SolidVertex> vertices;
-    for (size_t i = 0; i + 2 < mesh->corners.size(); i += 3) {
-        Face face(object->LocalToWorld(), &mesh->corners[i], toViewer);
+    for (size_t i = 0; i + 2 < mesh->vertices.size(); i += 3) {
+        Face face(object->LocalToWorld(), &mesh->vertices[i], toViewer);
         if (!face.IsSeen()) continue;
         Color shade = Shade(face);
         shade.a *= alpha;
-        for (Vector3 corner : face.corners) {
-            Vector3 seen = view.Point(corner);
+        for (Vector3 vertex : face.vertices) {
+            Vector3 seen = view.Point(vertex);
             seen.z *= pixelsPerUnit;
             vertices.push_back({seen, shade});
         }

@@ -11,8 +11,8 @@ namespace {
 
 const std::string bend = R"(
 vec2 Bend(vec2 way) {
-    vec2 uv = 0.5 + way * (1.0 + _Distortion * dot(way, way));
-    return 1.0 - abs(1.0 - abs(uv));
+    vec2 bent = 0.5 + way * (1.0 + _Distortion * dot(way, way));
+    return 1.0 - abs(1.0 - abs(bent));
 }
 vec4 Warm(vec4 color) {
     return color * vec4(1.0 + _Warmth, 1.0, 1.0 - _Warmth, 1.0);
@@ -27,23 +27,23 @@ vec4 Shade(vec4 color, vec2 uv) {
 const std::string parted = bend + R"(
 vec4 Shade(vec4 color, vec2 uv) {
     vec2 way = (uv - 0.5) / _Scale;
-    vec2 uv = Bend(way);
+    vec2 source = Bend(way);
     vec2 apart = way * _Aberration;
-    return Warm(vec4(texture2D(picture, uv + apart).r, texture2D(picture, uv).g,
-                     texture2D(picture, uv - apart).b, 1.0));
+    return Warm(vec4(texture2D(picture, source + apart).r, texture2D(picture, source).g,
+                     texture2D(picture, source - apart).b, 1.0));
 }
 )";
 
-struct PicturePassState {
+struct PostProcessState {
     std::vector<PostProcessVolume*> volumes;
     std::unique_ptr<RenderTexture> picture;
     Material material;
 };
-PerGame<PicturePassState> picturePassState;
+PerGame<PostProcessState> postProcessState;
 
 void FillMaterial(Material& material) {
     PostProcessProfile sum;
-    for (const PostProcessVolume* volume : picturePassState->volumes) {
+    for (const PostProcessVolume* volume : postProcessState->volumes) {
         if (!volume->profile) continue;
         sum.distortion += volume->profile->distortion;
         sum.scale *= volume->profile->scale;
@@ -60,15 +60,15 @@ void FillMaterial(Material& material) {
 }  // namespace
 
 void PostProcessVolume::OnEnable() {
-    picturePassState->volumes.push_back(this);
+    postProcessState->volumes.push_back(this);
 }
 void PostProcessVolume::OnDisable() {
-    std::erase(picturePassState->volumes, this);
+    std::erase(postProcessState->volumes, this);
 }
 
 RenderTexture* PostProcess::Target(Vector2 size) {
-    std::unique_ptr<RenderTexture>& picture = picturePassState->picture;
-    if (picturePassState->volumes.empty())
+    std::unique_ptr<RenderTexture>& picture = postProcessState->picture;
+    if (postProcessState->volumes.empty())
         picture = nullptr;
     else if (!picture || Vector2{float(picture->Width()), float(picture->Height())} != size)
         picture = std::make_unique<RenderTexture>(size.x, size.y);
@@ -76,10 +76,10 @@ RenderTexture* PostProcess::Target(Vector2 size) {
 }
 
 void PostProcess::Show() {
-    const RenderTexture& picture = *picturePassState->picture;
+    const RenderTexture& picture = *postProcessState->picture;
     Rect screen{0, 0, float(picture.Width()), float(picture.Height())};
-    FillMaterial(picturePassState->material);
+    FillMaterial(postProcessState->material);
     Renderer::Begin(picture.Width(), picture.Height(), Color::Black);
-    Renderer::DrawTexture(&picture, {}, screen, Color::White, &picturePassState->material);
+    Renderer::DrawTexture(&picture, {}, screen, Color::White, &postProcessState->material);
     Renderer::End();
 }

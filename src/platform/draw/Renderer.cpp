@@ -35,13 +35,13 @@ struct State {
     Batch batch{programs};
     TextDrawing texts{atlas, batch};
     DrawSender sender;
-    ShaderWarmup rehearsal;
+    ShaderWarmup warmup;
     std::vector<Target> targets;
     DrawList screen;  // the last frame
     DirtyRegions tiles;
-    bool keepsScreen = false;  // the last frame can still be read and be drawn over
-    Rect change;               // see TakeDirtyRect
-    int runs = 0, drawCalls = 0;
+    bool isBackBufferValid = false;  // the last frame can still be read and be drawn over
+    Rect change;                     // see TakeDirtyRect
+    int commands = 0, drawCalls = 0;
 };
 
 std::unique_ptr<State> state;
@@ -69,7 +69,7 @@ void BindScreen() {
 void DrawWholeScreen() {
     BindScreen();
     state->sender.Send(state->screen);
-    state->keepsScreen = true;
+    state->isBackBufferValid = true;
 }
 
 // Only what is different from the frame before.
@@ -80,26 +80,26 @@ void DrawScreen() {
         state->change = state->change.width > 0 ? state->change.Union(area) : area;
     bool isWhole =
         changed.front().width * changed.front().height == state->screen.size.x * state->screen.size.y;
-    if (isWhole || !state->keepsScreen) return DrawWholeScreen();
+    if (isWhole || !state->isBackBufferValid) return DrawWholeScreen();
     BindScreen();
     for (const Rect& area : changed) state->sender.SendPart(state->screen, area);
 }
 
-void Rehearse() {
-    if (state->rehearsal.IsOver()) return;
+void WarmUpShaders() {
+    if (state->warmup.IsOver()) return;
     BindScreen();
-    state->rehearsal.DrawNext(state->batch, state->sender, state->screen.size);
-    state->keepsScreen = false;
+    state->warmup.DrawNext(state->batch, state->sender, state->screen.size);
+    state->isBackBufferValid = false;
 }
 
 // In a target that is not complete yet.
 bool IsAwaited(uint32_t textureId) {
-    auto shows = [&](const DrawCommand& run) {
-        return run.texture.id == textureId || run.mask.id == textureId;
+    auto shows = [&](const DrawCommand& command) {
+        return command.texture.id == textureId || command.mask.id == textureId;
     };
     return std::any_of(state->targets.begin(), state->targets.end(), [&](Target& target) {
-        const std::vector<DrawCommand>& runs = ListOf(target).runs;
-        return std::any_of(runs.begin(), runs.end(), shows);
+        const std::vector<DrawCommand>& commands = ListOf(target).commands;
+        return std::any_of(commands.begin(), commands.end(), shows);
     });
 }
 
@@ -272,13 +272,13 @@ void Renderer::End() {
     state->batch.SetList(nullptr);
     Target target = std::move(state->targets.back());
     state->targets.pop_back();
-    state->runs += int(ListOf(target).runs.size());
+    state->commands += int(ListOf(target).commands.size());
     if (target.texture) {
         FillTexture(*target.texture, target.ownList);
     } else {
-        Rehearse();
+        WarmUpShaders();
         DrawScreen();
-        state->drawCalls = std::exchange(state->runs, 0);
+        state->drawCalls = std::exchange(state->commands, 0);
     }
     if (!state->targets.empty()) ContinueTarget();
 }
@@ -320,7 +320,7 @@ bool Renderer::IsPreparing() {
 }
 
 bool Renderer::HasDrawn(const Sprite& sprite, float scale) {
-    return IsRunning() && SpriteCache::IsKept(state->atlas, sprite, scale);
+    return IsRunning() && SpriteCache::IsCached(state->atlas, sprite, scale);
 }
 
 void Renderer::DrawTexture(const Texture* texture, const Matrix& transform, const Rect& rect, Color color,
@@ -332,7 +332,8 @@ void Renderer::DrawTexture(const Texture* texture, const Matrix& transform, cons
     state->batch.AddRect(transform, rect, {0, 0, 1, 1}, color);
 }
 
-void Renderer::DrawText(const TextLayout& text, const Matrix& transform, Color color, const Material* material) {
+void Renderer::DrawText(const TextLayout& text, const Matrix& transform, Color color,
+                        const Material* material) {
     if (IsDrawing() && color.a > 0) state->texts.Draw(text, transform, color, material);
 }
 
@@ -345,7 +346,7 @@ const Texture* Renderer::TextureOf(const Sprite* sprite, Vector2 size, Rect& par
     return found.texture;
 }
 
-void Renderer::DrawTriangles(const Texture* texture, std::span<const Vertex> corners,
+void Renderer::DrawTriangles(const Texture* texture, std::span<const Vertex> vertices,
                              const Material* material) {
     if (!IsDrawing() || (texture && texture->HasEnded())) return;
     Vector2 white;
@@ -353,10 +354,10 @@ void Renderer::DrawTriangles(const Texture* texture, std::span<const Vertex> cor
         state->batch.Use(GpuTexture::Of(*texture).State(), material);
     else
         white = UseWhite(material);
-    for (size_t i = 0; i + 2 < corners.size(); i += 3) {
+    for (size_t i = 0; i + 2 < vertices.size(); i += 3) {
         GpuVertex triangle[3];
         for (int c = 0; c < 3; ++c) {
-            const Vertex& from = corners[i + c];
+            const Vertex& from = vertices[i + c];
             triangle[c] = {from.position, texture ? from.uv : white};
             triangle[c].SetColor(from.color);
         }
@@ -364,15 +365,15 @@ void Renderer::DrawTriangles(const Texture* texture, std::span<const Vertex> cor
     }
 }
 
-void Renderer::DrawSolid(std::span<const SolidVertex> corners, const Material* material) {
-    if (!IsDrawing() || corners.empty()) return;
+void Renderer::DrawSolid(std::span<const SolidVertex> vertices, const Material* material) {
+    if (!IsDrawing() || vertices.empty()) return;
     Vector2 white = UseWhite(material);
     std::vector<GpuSolidVertex> solid;
-    solid.reserve(corners.size());
-    for (const SolidVertex& from : corners) {
+    solid.reserve(vertices.size());
+    for (const SolidVertex& from : vertices) {
         float depth = std::clamp(from.position.z / DepthRange * 2 - 1, -1.0f, 1.0f);
         solid.push_back({{Vector2(from.position), white}, depth});
-        solid.back().corner.SetColor(from.color);
+        solid.back().vertex.SetColor(from.color);
     }
     state->batch.AddSolid(solid);
 }
@@ -408,13 +409,13 @@ Rect Renderer::TakeDirtyRect() {
 }
 
 void Renderer::InvalidateBackBuffer() {
-    if (state) state->keepsScreen = false;
+    if (state) state->isBackBufferValid = false;
 }
 
 void Renderer::InvalidateScreen() {
     if (!state) return;
     state->tiles.Forget();
-    state->keepsScreen = false;
+    state->isBackBufferValid = false;
 }
 
 // ---- Reading back
@@ -431,7 +432,7 @@ Pixels Renderer::Read(const Texture* texture) {
 
 Pixels Renderer::ReadScreen() {
     if (!state) return {};
-    if (!state->keepsScreen) DrawWholeScreen();
+    if (!state->isBackBufferValid) DrawWholeScreen();
     BindScreen();
     Pixels upsideDown = ReadTarget(int(state->screen.size.x), int(state->screen.size.y));
 

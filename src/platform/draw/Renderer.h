@@ -59,10 +59,10 @@ public:
     // itself. None before Start.
     static const Texture* TextureOf(const Sprite* sprite, Vector2 size, Rect& part,
                                     const Material* material = nullptr);
-    static void DrawTriangles(const Texture* texture, std::span<const Vertex> corners,
+    static void DrawTriangles(const Texture* texture, std::span<const Vertex> vertices,
                               const Material* material = nullptr);  // three corners each
     // What is nearer hides what is further, in targets with depth; elsewhere the later ones lie on top.
-    static void DrawSolid(std::span<const SolidVertex> corners, const Material* material = nullptr);
+    static void DrawSolid(std::span<const SolidVertex> vertices, const Material* material = nullptr);
 
     // Only what lies in `area` (target pixels) is drawn until the matching Pop. Areas nest.
     static void PushClip(Rect area);

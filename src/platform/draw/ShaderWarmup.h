@@ -15,17 +15,17 @@ class ShaderWarmup {
 public:
     // One turn a frame, on the bound screen: during the first ones the game is still loading.
     void DrawNext(Batch& batch, DrawSender& sender, Vector2 screenSize);
-    bool IsOver() const { return hasBegun && turns.empty(); }
+    bool IsOver() const { return hasBegun && steps.empty(); }
 
 private:
-    struct Turn {
+    struct Step {
         std::shared_ptr<Material> material;  // none: the plain shader
         Color color;
         bool isOpaque;
         int textureSide;
     };
-    static std::deque<Turn> AllTurns();
+    static std::deque<Step> AllSteps();
 
-    std::deque<Turn> turns;
+    std::deque<Step> steps;
     bool hasBegun = false;
 };

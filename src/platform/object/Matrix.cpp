@@ -47,7 +47,7 @@ Matrix Matrix::Inverse() const {
 }
 
 Vector3 Matrix::Degrees() const {
-    // The same order as in Place: about z, then x, then y.
+    // The same order as in TRS: about z, then x, then y.
     float sineX = -z.y;
     if (std::abs(sineX) > 0.99999f)  // looking straight up or down: z and y turn about the same axis
         return {std::copysign(90.0f, sineX), 0, std::atan2(-y.x, x.x) * DegreesPerRadian};

@@ -15,7 +15,7 @@ struct Matrix {
         return {Direction(inner.x), Direction(inner.y), Direction(inner.z), Point(inner.origin)};
     }
     Rect Bounds(const Rect& rect) const;  // the upright rectangle around where it comes to lie
-    Vector3 Degrees() const;              // those that Place takes; only of a matrix that does not scale
+    Vector3 Degrees() const;              // those that TRS takes; only of a matrix that does not scale
 
     // A matrix that flattens an axis has none; the identity then.
     Matrix Inverse() const;

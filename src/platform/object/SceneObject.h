@@ -160,8 +160,8 @@ private:
     void SizeChanged();
     void LayoutChanged();
     void UpdateTransform() const;
-    Vector2 AnchorPoint() const;  // where the anchored position counts from, seen from the parent's pivot
-    Matrix WorldTurn() const;     // the turn alone, without move and scale
+    Vector2 AnchorPoint() const;   // where the anchored position counts from, seen from the parent's pivot
+    Matrix WorldRotation() const;  // the turn alone, without move and scale
 
     SceneObject* parent = nullptr;
     std::vector<SceneObject*> children;

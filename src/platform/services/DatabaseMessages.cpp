@@ -33,14 +33,14 @@ static std::string TakeStep(DatabaseTree& tree, const DatabaseRequest::Step& ste
     return "";
 }
 
-DatabaseResponse AnswerFrom(DatabaseTree& tree, const DatabaseRequest& request,
-                            const CheckDatabasePlace& check) {
-    DatabaseResponse answer;
+DatabaseResponse HandleRequest(DatabaseTree& tree, const DatabaseRequest& request,
+                               const CheckDatabasePlace& check) {
+    DatabaseResponse response;
     for (const DatabaseRequest::Step& step : request.steps) {
         try {
-            answer.steps.push_back({TakeStep(tree, step, check), ""});
+            response.steps.push_back({TakeStep(tree, step, check), ""});
         } catch (const std::runtime_error& error) {
-            answer.steps.push_back({"", error.what()});
+            response.steps.push_back({"", error.what()});
         }
     }
     for (const DatabaseRequest::Watch& watch : request.watches) {
@@ -50,7 +50,7 @@ DatabaseResponse AnswerFrom(DatabaseTree& tree, const DatabaseRequest& request,
             continue;  // hears nothing
         }
         DatabaseResponse::Change now = LookAt(tree, watch);
-        if (now.seen != watch.seen) answer.changes.push_back(std::move(now));
+        if (now.seen != watch.seen) response.changes.push_back(std::move(now));
     }
-    return answer;
+    return response;
 }

@@ -46,5 +46,5 @@ struct DatabaseResponse {
 
 // Throws for a place that must not be used so. `written` is none for reading.
 using CheckDatabasePlace = std::function<void(const std::string& path, const Json* written)>;
-DatabaseResponse AnswerFrom(DatabaseTree& tree, const DatabaseRequest& request,
-                            const CheckDatabasePlace& check);
+DatabaseResponse HandleRequest(DatabaseTree& tree, const DatabaseRequest& request,
+                               const CheckDatabasePlace& check);

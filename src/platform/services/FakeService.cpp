@@ -65,8 +65,8 @@ void FakeService::ForgetArguments(std::string_view method) {
         if (call.method == method) call.arguments.clear();
 }
 
-void FakeService::Answer(std::string method, Variants arguments,
-                         std::function<void(const ServiceResult&)> finish) {
+void FakeService::Respond(std::string method, Variants arguments,
+                          std::function<void(const ServiceResult&)> finish) {
     Script script = Take(method);
     Record(std::move(method), std::move(arguments));
     if (!script.thrown.empty()) throw std::runtime_error(script.thrown);
@@ -78,16 +78,16 @@ void FakeService::Later(std::function<void()> step, Seconds delay) {
 }
 
 void FakeService::AskServer(const std::string& address, std::string body,
-                            std::function<void(const std::string&)> answered) {
+                            std::function<void(const std::string&)> onResponse) {
     WaitFor(PostToOwnServer(address, {{"Content-Type", "application/json"}}, std::move(body)),
-            std::move(answered));
+            std::move(onResponse));
 }
 
 void FakeService::WaitFor(std::shared_ptr<WebRequest> request,
-                          std::function<void(const std::string&)> answered) {
+                          std::function<void(const std::string&)> onResponse) {
     Later([=, this] {
-        if (!request->IsDone()) return WaitFor(request, answered);
-        answered(request->Status() == 200 ? request->Body() : "");
+        if (!request->IsDone()) return WaitFor(request, onResponse);
+        onResponse(request->Status() == 200 ? request->Body() : "");
     });
 }
 

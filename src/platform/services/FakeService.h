@@ -55,12 +55,12 @@ protected:
     // For calls whose arguments are large: former ones of `method` only count from now on.
     void ForgetArguments(std::string_view method);
     // Notes a call and ends it as the test said: `finish` runs in a later frame.
-    void Answer(std::string method, Variants arguments, std::function<void(const ServiceResult&)> finish);
+    void Respond(std::string method, Variants arguments, std::function<void(const ServiceResult&)> finish);
     // Runs `step` in a later frame; never, when this stand-in is gone by then.
     void Later(std::function<void()> step, Seconds delay = {});
     // For what several computers share: asks the server that has it. An empty text when it does not answer.
     void AskServer(const std::string& address, std::string body,
-                   std::function<void(const std::string&)> answered);
+                   std::function<void(const std::string&)> onResponse);
 
 private:
     struct Script {
@@ -69,7 +69,7 @@ private:
         std::string thrown;
     };
     Script Take(const std::string& method);
-    void WaitFor(std::shared_ptr<WebRequest> request, std::function<void(const std::string&)> answered);
+    void WaitFor(std::shared_ptr<WebRequest> request, std::function<void(const std::string&)> onResponse);
 
     std::map<std::string, std::deque<Script>> next;
     std::map<std::string, Script> always;

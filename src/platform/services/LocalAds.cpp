@@ -5,11 +5,11 @@ void LocalAds::SetMetadata(std::string category, std::string key, std::string va
 }
 
 void LocalAds::Initialize(std::string gameId, bool testMode, Callback<ServiceResult> done) {
-    Answer("Initialize", {gameId, testMode}, done);
+    Respond("Initialize", {gameId, testMode}, done);
 }
 
 void LocalAds::Load(std::string placement, Callback<ServiceResult> done) {
-    Answer("Load", {placement}, [=, this](const ServiceResult& result) {
+    Respond("Load", {placement}, [=, this](const ServiceResult& result) {
         if (result.Succeeded()) loaded.insert(placement);
         done(result);
     });
@@ -25,7 +25,7 @@ void LocalAds::Show(std::string placement, Callback<AdEnding, ServiceResult> end
             Later([=] { ended(AdEnding::Failed, notLoaded); });
         return;
     }
-    Answer("Show", {placement}, [=, this](const ServiceResult& result) {
+    Respond("Show", {placement}, [=, this](const ServiceResult& result) {
         bool hasFailed = result.kind == ServiceResult::Kind::Failed;
         ended(hasFailed ? AdEnding::Failed : result.IsCancelled() ? AdEnding::Skipped : ending, result);
     });

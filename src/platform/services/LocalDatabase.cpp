@@ -12,8 +12,8 @@ LocalDatabase::LocalDatabase(const std::string& address)
 }
 
 void LocalDatabase::Send(const DatabaseRequest& request,
-                         std::function<void(const DatabaseResponse&)> answered) {
-    DatabaseResponse answer = AnswerFrom(tree, request, [](const std::string&, const Json*) {});
+                         std::function<void(const DatabaseResponse&)> onResponse) {
+    DatabaseResponse response = HandleRequest(tree, request, [](const std::string&, const Json*) {});
     if (!request.steps.empty()) file.Write(tree.ToJson().Write());
-    answered(answer);
+    onResponse(response);
 }

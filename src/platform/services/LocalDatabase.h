@@ -10,7 +10,8 @@ public:
     explicit LocalDatabase(const std::string& address);
 
 private:
-    void Send(const DatabaseRequest& request, std::function<void(const DatabaseResponse&)> answered) override;
+    void Send(const DatabaseRequest& request,
+              std::function<void(const DatabaseResponse&)> onResponse) override;
 
     KeptFile file;
     DatabaseTree tree;

@@ -17,7 +17,7 @@ static std::string Address(const std::string& location, const std::string& file)
 
 void LocalStorage::GetDownloadAddress(std::string location, std::string file,
                                       Callback<ServiceResult, std::string> done) {
-    Answer("GetDownloadAddress", {location, file}, [=, this](const ServiceResult& result) {
+    Respond("GetDownloadAddress", {location, file}, [=, this](const ServiceResult& result) {
         auto known = addresses.find(file);
         std::string address = known != addresses.end() ? known->second : Address(location, file);
         done(result, result.Succeeded() ? address : "");
@@ -25,10 +25,10 @@ void LocalStorage::GetDownloadAddress(std::string location, std::string file,
 }
 
 void LocalConfigService::EnsureInitialized(Callback<ServiceResult> done) {
-    Answer("EnsureInitialized", {}, done);
+    Respond("EnsureInitialized", {}, done);
 }
 void LocalConfigService::Fetch(Seconds cacheAge, Callback<ServiceResult> done) {
-    Answer("Fetch", {cacheAge}, [=, this](ServiceResult result) {
+    Respond("Fetch", {cacheAge}, [=, this](ServiceResult result) {
         if (result.Succeeded() && !TryRun("remote-config.json", [&] { fetched = ReadServer(); }))
             result = ServiceResult::Failed("remote-config.json is damaged");
         done(result);
@@ -44,7 +44,7 @@ LocalConfigService::Values LocalConfigService::ReadServer() const {
     return values;
 }
 void LocalConfigService::Activate(Callback<ServiceResult> done) {
-    Answer("Activate", {}, [=, this](const ServiceResult& result) {
+    Respond("Activate", {}, [=, this](const ServiceResult& result) {
         if (result.Succeeded()) active = fetched;
         done(result);
     });
@@ -66,7 +66,7 @@ void LocalCrashes::Report(std::string message) {
 }
 
 void LocalMessaging::Register() {
-    Answer("Register", {}, [this](const ServiceResult& result) {
+    Respond("Register", {}, [this](const ServiceResult& result) {
         if (result.Succeeded()) OnToken.Raise(token);
     });
 }
@@ -89,5 +89,5 @@ void LocalNative::CancelNotifications() {
 }
 
 void LocalMail::Send(MailServer server, Letter letter, Callback<ServiceResult> done) {
-    Answer("Send", {server, letter}, done);
+    Respond("Send", {server, letter}, done);
 }

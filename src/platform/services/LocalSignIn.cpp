@@ -16,8 +16,8 @@ void LocalSignIn::AddUser(SignedInUser user) {
 }
 
 void LocalSignIn::CheckDependencies(Callback<std::string> done) {
-    Answer("CheckDependencies", {},
-           [=](const ServiceResult& result) { done(result.Succeeded() ? "Available" : result.Error()); });
+    Respond("CheckDependencies", {},
+            [=](const ServiceResult& result) { done(result.Succeeded() ? "Available" : result.Error()); });
 }
 
 const SignedInUser* LocalSignIn::CurrentUser() const {
@@ -25,13 +25,13 @@ const SignedInUser* LocalSignIn::CurrentUser() const {
 }
 
 void LocalSignIn::GetGameCenterCredential(Callback<ServiceResult, Credential> done) {
-    Answer("GetGameCenterCredential", {},
-           [=](const ServiceResult& result) { done(result, {.Provider = "gc.apple.com"}); });
+    Respond("GetGameCenterCredential", {},
+            [=](const ServiceResult& result) { done(result, {.Provider = "gc.apple.com"}); });
 }
 
 // Needs nobody else: a new guest can begin anywhere.
 void LocalSignIn::SignInAnonymously(Callback<ServiceResult> done) {
-    Answer("SignInAnonymously", {}, [=, this](const ServiceResult& result) {
+    Respond("SignInAnonymously", {}, [=, this](const ServiceResult& result) {
         const SignedInUser* user = CurrentUser();
         if (result.Succeeded() && (!user || !user->IsAnonymous))
             ChangeUser({.Id = SignInUsers::MakeId(), .IsAnonymous = true});
@@ -40,19 +40,19 @@ void LocalSignIn::SignInAnonymously(Callback<ServiceResult> done) {
 }
 
 void LocalSignIn::SignIn(Credential credential, Callback<ServiceResult> done) {
-    AnswerWith({Step::SignIn, credential.Provider, done}, "SignIn", {credential});
+    RespondWith({Step::SignIn, credential.Provider, done}, "SignIn", {credential});
 }
 
 void LocalSignIn::Link(Credential credential, Callback<ServiceResult> done) {
-    AnswerWith({Step::Link, credential.Provider, done}, "Link", {credential});
+    RespondWith({Step::Link, credential.Provider, done}, "Link", {credential});
 }
 
 void LocalSignIn::Unlink(std::string provider, Callback<ServiceResult> done) {
-    AnswerWith({Step::Unlink, provider, done}, "Unlink", {provider});
+    RespondWith({Step::Unlink, provider, done}, "Unlink", {provider});
 }
 
 void LocalSignIn::GetProviders(std::string email, Callback<ServiceResult, std::vector<std::string>> done) {
-    Answer("GetProviders", {email}, [=, this](const ServiceResult& result) {
+    Respond("GetProviders", {email}, [=, this](const ServiceResult& result) {
         std::vector<std::string> providers;
         // Whoever linked an account here has no address yet; any will do for the current user.
         auto has = [&](const SignedInUser& user) {
@@ -67,7 +67,7 @@ void LocalSignIn::GetProviders(std::string email, Callback<ServiceResult, std::v
 }
 
 void LocalSignIn::DeleteUser(Callback<ServiceResult> done) {
-    AnswerWith({Step::Delete, "", done}, "DeleteUser", {});
+    RespondWith({Step::Delete, "", done}, "DeleteUser", {});
 }
 
 void LocalSignIn::SignOut() {
@@ -80,8 +80,8 @@ void LocalSignIn::SignOut() {
 
 // ---- Changes
 
-void LocalSignIn::AnswerWith(Asked change, std::string method, Variants arguments) {
-    Answer(std::move(method), std::move(arguments), [=, this](const ServiceResult& result) {
+void LocalSignIn::RespondWith(Asked change, std::string method, Variants arguments) {
+    Respond(std::move(method), std::move(arguments), [=, this](const ServiceResult& result) {
         result.Succeeded() ? Change(change) : change.done(result);
     });
 }
@@ -97,24 +97,24 @@ void LocalSignIn::AskNext() {
     questions.pop_front();
     const SignedInUser* user = CurrentUser();
     SignInRequest request{next.step, next.provider, user ? *user : SignedInUser()};
-    Ask(request, [this, done = next.done, formerId = request.user.Id](const SignInResponse& answer) {
+    Ask(request, [this, done = next.done, formerId = request.user.Id](const SignInResponse& response) {
         isAsking = false;
-        TakeAnswer(formerId, answer, done);
+        TakeResponse(formerId, response, done);
         AskNext();
     });
 }
 
-void LocalSignIn::Ask(SignInRequest request, std::function<void(const SignInResponse&)> answered) {
-    answered(accounts.Answer(request));
+void LocalSignIn::Ask(SignInRequest request, std::function<void(const SignInResponse&)> onResponse) {
+    onResponse(accounts.Handle(request));
 }
 
-void LocalSignIn::TakeAnswer(const std::string& formerId, const SignInResponse& answer,
-                             const Callback<ServiceResult>& done) {
+void LocalSignIn::TakeResponse(const std::string& formerId, const SignInResponse& response,
+                               const Callback<ServiceResult>& done) {
     // Somebody else may have been signed in meanwhile, or nobody any more.
     if (accounts.current != formerId) return done(ServiceResult::Failed("the user has changed"));
-    ChangeUser(answer.user);
-    if (answer.isTaken) return done(ServiceResult::Taken());
-    done(answer.error.empty() ? ServiceResult() : ServiceResult::Failed(answer.error));
+    ChangeUser(response.user);
+    if (response.isTaken) return done(ServiceResult::Taken());
+    done(response.error.empty() ? ServiceResult() : ServiceResult::Failed(response.error));
 }
 
 void LocalSignIn::ChangeUser(const SignedInUser& user) {

@@ -36,16 +36,16 @@ protected:
     };
     void Change(Asked change);
     // Calls back at once, or later when the answer comes from elsewhere.
-    virtual void Ask(SignInRequest request, std::function<void(const SignInResponse&)> answered);
+    virtual void Ask(SignInRequest request, std::function<void(const SignInResponse&)> onResponse);
 
     Accounts accounts;
 
 private:
     // Notes the call of `method` and makes the change, unless the test said otherwise.
-    void AnswerWith(Asked change, std::string method, Variants arguments);
+    void RespondWith(Asked change, std::string method, Variants arguments);
     void AskNext();
-    void TakeAnswer(const std::string& formerId, const SignInResponse& answer,
-                    const Callback<ServiceResult>& done);
+    void TakeResponse(const std::string& formerId, const SignInResponse& response,
+                      const Callback<ServiceResult>& done);
     void ChangeUser(const SignedInUser& user);
     void Save() const;
 

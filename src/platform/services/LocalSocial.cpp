@@ -28,7 +28,7 @@ LocalFacebook::LocalFacebook()
 
 void LocalFacebook::Start(Callback<ServiceResult> done, Callback<bool> shown) {
     onShown = shown;
-    Answer("Start", {}, done);
+    Respond("Start", {}, done);
 }
 
 // The network's screens cover the game until the player has answered them.
@@ -41,17 +41,17 @@ void LocalFacebook::SignIn(Callback<ServiceResult, SocialUser> done) {
 }
 
 void LocalFacebook::GetAppLink(Callback<std::string> done) {
-    Answer("GetAppLink", {}, [=, this](const ServiceResult&) { done(appLink); });
+    Respond("GetAppLink", {}, [=, this](const ServiceResult&) { done(appLink); });
 }
 
 void LocalFacebook::GetLikedPages(Callback<ServiceResult, std::vector<std::string>> done) {
-    Answer("GetLikedPages", {}, [=, this](const ServiceResult& result) { done(result, likedPages); });
+    Respond("GetLikedPages", {}, [=, this](const ServiceResult& result) { done(result, likedPages); });
 }
 
 void LocalFacebook::InviteFriends(std::string message, std::string title,
                                   Callback<ServiceResult, std::vector<std::string>> done) {
     onShown(false);
-    Answer("InviteFriends", {message, title}, [=, this](const ServiceResult& result) {
+    Respond("InviteFriends", {message, title}, [=, this](const ServiceResult& result) {
         onShown(true);
         done(result, result.Succeeded() ? friends : std::vector<std::string>());
     });

@@ -16,7 +16,7 @@ public:
     SocialUser user;
 
     void SignIn(Callback<ServiceResult, SocialUser> done) override {
-        Answer("SignIn", {}, [=, this](const ServiceResult& result) {
+        Respond("SignIn", {}, [=, this](const ServiceResult& result) {
             if (result.Succeeded()) SetSignedIn(true);
             done(result, result.Succeeded() ? user : SocialUser());
         });

@@ -26,7 +26,7 @@ static std::string NewTransaction() {
 void LocalStore::Initialize(std::vector<std::string> productIds) {
     if (state != State::New) return;
     state = State::Asked;
-    Answer("Initialize", {productIds}, [=, this](const ServiceResult& result) {
+    Respond("Initialize", {productIds}, [=, this](const ServiceResult& result) {
         bool isOpen = result.Succeeded() && TryRun("store.json", [this] { ReadShelf(); });
         state = isOpen ? State::Ready : State::Failed;
         if (isOpen)
@@ -53,7 +53,7 @@ void LocalStore::WhenReady(Callback<bool> ready) {
 }
 
 void LocalStore::Buy(std::string productId, std::string buyerId, Callback<PurchaseResult> done) {
-    Answer("Buy", {productId}, [=, this](const ServiceResult& result) {
+    Respond("Buy", {productId}, [=, this](const ServiceResult& result) {
         PurchaseResult purchase{.productId = productId, .buyerId = buyerId};
         purchase.completed = result.Succeeded() && Find(productId);
         if (purchase.completed)

@@ -3,6 +3,6 @@
 #include "platform/data/Install.h"
 
 WebRequestPtr PostToOwnServer(std::string address, WebHeaders headers, std::string body) {
-    headers.emplace_back("Player-Proof", Install::Proof());
+    headers.emplace_back("Player-Proof", Install::AuthToken());
     return Web::Post(std::move(address), std::move(headers), std::move(body));
 }

@@ -24,7 +24,7 @@ void SharedDatabase::Remove(std::string path, Callback<ServiceResult> done) {
 }
 
 void SharedDatabase::Take(std::string method, Variants arguments, DatabaseRequest::Step step, Finish finish) {
-    Answer(std::move(method), std::move(arguments), [=, this](const ServiceResult& result) {
+    Respond(std::move(method), std::move(arguments), [=, this](const ServiceResult& result) {
         if (!result.Succeeded()) return finish(result, "");
         steps.push_back(step);
         finishes.push_back(finish);
@@ -62,7 +62,7 @@ SharedDatabase::ListenerId SharedDatabase::AddListener(DatabaseRequest::Watch wa
                                                        std::function<void(const Entries&)> tell,
                                                        const Callback<ServiceResult>& failed) {
     ListenerId id = watch.id = ++lastListener;
-    Answer("Listen", {watch.path}, [=, this](const ServiceResult& result) {
+    Respond("Listen", {watch.path}, [=, this](const ServiceResult& result) {
         if (!listeners.contains(id)) return;
         if (!result.Succeeded()) {
             listeners.erase(id);
@@ -95,28 +95,29 @@ void SharedDatabase::Ask() {
     hasMore = !steps.empty();
     for (const auto& [id, listener] : listeners)
         if (listener.tell) request.watches.push_back(listener.watch);
-    Send(request,
-         [this, asked = TakeFirst(finishes)](const DatabaseResponse& answer) { TakeAnswer(asked, answer); });
-}
-
-void SharedDatabase::Send(const DatabaseRequest& request,
-                          std::function<void(const DatabaseResponse&)> answered) {
-    AskServer(address, WriteJson(request), [=, this](const std::string& text) {
-        DatabaseResponse answer;
-        if (!text.empty()) TryRun(address, [&] { answer = ReadJson<DatabaseResponse>(text); });
-        answered(answer);
+    Send(request, [this, asked = TakeFirst(finishes)](const DatabaseResponse& response) {
+        TakeResponse(asked, response);
     });
 }
 
-void SharedDatabase::TakeAnswer(const std::vector<Finish>& asked, const DatabaseResponse& answer) {
+void SharedDatabase::Send(const DatabaseRequest& request,
+                          std::function<void(const DatabaseResponse&)> onResponse) {
+    AskServer(address, WriteJson(request), [=, this](const std::string& text) {
+        DatabaseResponse response;
+        if (!text.empty()) TryRun(address, [&] { response = ReadJson<DatabaseResponse>(text); });
+        onResponse(response);
+    });
+}
+
+void SharedDatabase::TakeResponse(const std::vector<Finish>& asked, const DatabaseResponse& response) {
     isAsking = false;
     for (size_t i = 0; i < asked.size(); ++i)
         TryRun(address, [&] {
-            if (i >= answer.steps.size()) return asked[i](ServiceResult::Failed("no connection"), "");
-            const auto& [read, refusal] = answer.steps[i];
-            asked[i](refusal.empty() ? ServiceResult() : ServiceResult::Failed(refusal), read);
+            if (i >= response.steps.size()) return asked[i](ServiceResult::Failed("no connection"), "");
+            const auto& [read, error] = response.steps[i];
+            asked[i](error.empty() ? ServiceResult() : ServiceResult::Failed(error), read);
         });
-    for (const DatabaseResponse::Change& change : answer.changes) TryRun(address, [&] { Tell(change); });
+    for (const DatabaseResponse::Change& change : response.changes) TryRun(address, [&] { Tell(change); });
     if (hasMore) return Ask();
     // Unless something else is asked before that.
     auto lookAgain = [this, latest = messages] {

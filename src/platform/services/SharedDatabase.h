@@ -33,8 +33,9 @@ private:
                            const Callback<ServiceResult>& failed);
     void Ask();  // all that is new
     // Whoever has the data; an answer to nothing when there is no connection.
-    virtual void Send(const DatabaseRequest& request, std::function<void(const DatabaseResponse&)> answered);
-    void TakeAnswer(const std::vector<Finish>& asked, const DatabaseResponse& answer);
+    virtual void Send(const DatabaseRequest& request,
+                      std::function<void(const DatabaseResponse&)> onResponse);
+    void TakeResponse(const std::vector<Finish>& asked, const DatabaseResponse& response);
     void Tell(const DatabaseResponse::Change& change);
 
     std::string address;

@@ -15,10 +15,10 @@ void SharedSignIn::Refresh() {
     Change({.step = SignInRequest::Step::Refresh, .done = done});
 }
 
-void SharedSignIn::Ask(SignInRequest request, std::function<void(const SignInResponse&)> answered) {
+void SharedSignIn::Ask(SignInRequest request, std::function<void(const SignInResponse&)> onResponse) {
     AskServer(address, WriteJson(request), [=, this](const std::string& text) {
-        SignInResponse answer{.error = "no connection", .user = request.user};
-        if (!text.empty()) TryRun(address, [&] { answer = ReadJson<SignInResponse>(text); });
-        answered(answer);
+        SignInResponse response{.error = "no connection", .user = request.user};
+        if (!text.empty()) TryRun(address, [&] { response = ReadJson<SignInResponse>(text); });
+        onResponse(response);
     });
 }

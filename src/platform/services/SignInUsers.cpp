@@ -8,11 +8,11 @@ std::string SignInUsers::MakeId() {
     return "local-" + std::to_string(Random()());
 }
 
-SignInResponse SignInUsers::Answer(const SignInRequest& request) {
+SignInResponse SignInUsers::Handle(const SignInRequest& request) {
     try {
         return {.user = Ask(request)};
-    } catch (const ServiceResult& refusal) {
-        return {.error = refusal.Error(), .isTaken = refusal.IsTaken(), .user = request.user};
+    } catch (const ServiceResult& error) {
+        return {.error = error.Error(), .isTaken = error.IsTaken(), .user = request.user};
     } catch (const std::exception& error) {
         return {.error = error.what(), .user = request.user};
     }

@@ -23,7 +23,7 @@ struct SignInResponse {
 class SignInUsers {
 public:
     static std::string MakeId();
-    SignInResponse Answer(const SignInRequest& request);
+    SignInResponse Handle(const SignInRequest& request);
     const SignedInUser* Find(const std::string& id) const;
 
     std::vector<SignedInUser> users;

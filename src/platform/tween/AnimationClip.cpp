@@ -72,22 +72,22 @@ AnimationClip::Curve ReadCurve(const std::string& name, const Json& json) {
 }
 
 // [time, "Method"] or [time, "Method", argument]
-AnimationClip::AnimationEvent ReadNotice(const Json& json) {
+AnimationClip::AnimationEvent ReadEvent(const Json& json) {
     const Json::List* parts = json.AsList();
     if (!parts || parts->size() < 2 || parts->size() > 3 || !(*parts)[1].AsText())
         json.Fail("expected [time, \"Method\"] or [time, \"Method\", argument]");
-    AnimationClip::AnimationEvent notice{ReadTime((*parts)[0]), *(*parts)[1].AsText(), {}};
-    if (parts->size() < 3) return notice;
+    AnimationClip::AnimationEvent event{ReadTime((*parts)[0]), *(*parts)[1].AsText(), {}};
+    if (parts->size() < 3) return event;
     const Json& argument = (*parts)[2];
     if (argument.AsText())
-        notice.argument = *argument.AsText();
+        event.argument = *argument.AsText();
     else if (argument.AsBool())
-        notice.argument = *argument.AsBool();
+        event.argument = *argument.AsBool();
     else if (argument.AsInt())
-        notice.argument = int(ReadNumber(argument));
+        event.argument = int(ReadNumber(argument));
     else
-        notice.argument = float(ReadNumber(argument));
-    return notice;
+        event.argument = float(ReadNumber(argument));
+    return event;
 }
 
 std::shared_ptr<Asset> ReadClip(const std::string&, const std::string&, std::string bytes) {
@@ -115,13 +115,13 @@ std::shared_ptr<AnimationClip> AnimationClip::Read(std::string_view text) {
             for (const auto& [member, keys] : *value.AsObject())
                 clip->curves.push_back(ReadCurve(member, keys));
         } else if (name == "events" && value.AsList()) {
-            for (const Json& each : *value.AsList()) clip->notices.push_back(ReadNotice(each));
+            for (const Json& each : *value.AsList()) clip->events.push_back(ReadEvent(each));
         } else {
             value.Fail("did not expect this as '" + name + "'");
         }
     }
     for (const Curve& curve : clip->curves) clip->length = std::max(clip->length, curve.keys.back().time);
-    for (const AnimationEvent& notice : clip->notices) clip->length = std::max(clip->length, notice.time);
+    for (const AnimationEvent& event : clip->events) clip->length = std::max(clip->length, event.time);
     if (length) clip->length = ReadTime(*length);
     return clip;
 }

@@ -38,7 +38,7 @@ public:
     bool loop = false;
     double rate = 0;  // pictures a second; 0: one for each frame
     std::vector<Curve> curves;
-    std::vector<AnimationEvent> notices;
+    std::vector<AnimationEvent> events;
 
     static std::shared_ptr<AnimationClip> Read(std::string_view text);  // throws JsonError
 };
@@ -66,7 +66,7 @@ private:
     };
     bool Bind(Binding& binding) const;
     void Show(double time);
-    void Raise(const AnimationClip::AnimationEvent& notice) const;
+    void Raise(const AnimationClip::AnimationEvent& event) const;
 
     std::shared_ptr<AnimationClip> clip;
     Ref<SceneObject> object;

@@ -64,10 +64,11 @@ void Animator::Enter(const AnimatorStates::State* state) {
     if (state->clip) player = ClipPlayer(state->clip, object);
 }
 
-const AnimatorStates::State* Animator::FindNext(const std::vector<AnimatorStates::Transition>& ways) {
-    for (const AnimatorStates::Transition& way : ways) {
+const AnimatorStates::State* Animator::FindNext(const std::vector<AnimatorStates::Transition>& transitions) {
+    for (const AnimatorStates::Transition& way : transitions) {
         // A bool that stays on would else begin its state anew in each frame.
-        if (&ways == &states->always && way.to == current->name && !IsTriggered(way.condition)) continue;
+        if (&transitions == &states->always && way.to == current->name && !IsTriggered(way.condition))
+            continue;
         if (Holds(way.condition)) return states->Find(way.to);
     }
     return nullptr;

@@ -54,7 +54,7 @@ protected:
 private:
     void Advance();
     void Enter(const AnimatorStates::State* state);
-    const AnimatorStates::State* FindNext(const std::vector<AnimatorStates::Transition>& ways);
+    const AnimatorStates::State* FindNext(const std::vector<AnimatorStates::Transition>& transitions);
     bool Holds(std::string_view condition);
     bool IsTriggered(std::string_view name) const;
 

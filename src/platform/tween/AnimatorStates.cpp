@@ -6,14 +6,14 @@ REGISTER_CLASS(AnimatorStates)
 
 namespace {
 
-std::vector<AnimatorStates::Transition> ReadWays(const Json& json) {
+std::vector<AnimatorStates::Transition> ReadTransitions(const Json& json) {
     if (!json.AsObject()) json.Fail("expected {\"condition\": \"State\"}");
-    std::vector<AnimatorStates::Transition> ways;
+    std::vector<AnimatorStates::Transition> transitions;
     for (const auto& [condition, to] : *json.AsObject()) {
         if (!to.AsText()) to.Fail("expected the name of a state");
-        ways.push_back({condition, *to.AsText()});
+        transitions.push_back({condition, *to.AsText()});
     }
-    return ways;
+    return transitions;
 }
 
 AnimatorStates::State ReadState(const std::string& name, const Json& json) {
@@ -26,7 +26,7 @@ AnimatorStates::State ReadState(const std::string& name, const Json& json) {
         } else if (member == "speed") {
             ReadJson(value, state.speed);
         } else if (member == "next") {
-            state.next = ReadWays(value);
+            state.next = ReadTransitions(value);
         } else {
             value.Fail("did not expect this as '" + member + "'");
         }
@@ -34,9 +34,9 @@ AnimatorStates::State ReadState(const std::string& name, const Json& json) {
     return state;
 }
 
-void CheckWays(const Json& json, const AnimatorStates& states,
-               const std::vector<AnimatorStates::Transition>& ways) {
-    for (const AnimatorStates::Transition& way : ways)
+void CheckTransitions(const Json& json, const AnimatorStates& states,
+                      const std::vector<AnimatorStates::Transition>& transitions) {
+    for (const AnimatorStates::Transition& way : transitions)
         if (!states.Find(way.to)) json.Fail("there is no state '" + way.to + "'");
 }
 
@@ -54,12 +54,12 @@ std::shared_ptr<AnimatorStates> AnimatorStates::Read(std::string_view text) {
     if (!json.AsObject()) json.Fail("expected {\"State\": {...}}");
     for (const auto& [name, value] : *json.AsObject()) {
         if (name == "always")
-            result->always = ReadWays(value);
+            result->always = ReadTransitions(value);
         else
             result->states.push_back(ReadState(name, value));
     }
-    CheckWays(json, *result, result->always);
-    for (const State& state : result->states) CheckWays(*json.Find(state.name), *result, state.next);
+    CheckTransitions(json, *result, result->always);
+    for (const State& state : result->states) CheckTransitions(*json.Find(state.name), *result, state.next);
     return result;
 }
 

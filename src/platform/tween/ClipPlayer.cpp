@@ -105,22 +105,22 @@ bool ClipPlayer::Advance(double& time, double seconds) {
 
     // What happens at the present moment belongs to the next frame, unless there is none.
     std::shared_ptr<AnimationClip> playing = clip;  // a notice may play another one
-    for (const AnimationClip::AnimationEvent& notice : playing->notices) {
-        double at = notice.time;
+    for (const AnimationClip::AnimationEvent& event : playing->events) {
+        double at = event.time;
         bool isAfterStart = seconds < 0 ? at <= from : at >= from;
         bool isBeforeNow = seconds < 0 ? at > to : at < to;
-        if (wraps ? isAfterStart || isBeforeNow : isAfterStart && (isBeforeNow || isAtEnd)) Raise(notice);
+        if (wraps ? isAfterStart || isBeforeNow : isAfterStart && (isBeforeNow || isAtEnd)) Raise(event);
     }
     return isAtEnd;
 }
 
-void ClipPlayer::Raise(const AnimationClip::AnimationEvent& notice) const {
+void ClipPlayer::Raise(const AnimationClip::AnimationEvent& event) const {
     if (!object) return;
     bool isKnown = false;
-    std::string place = "animation '" + clip->name + "': " + notice.method;
+    std::string place = "animation '" + clip->name + "': " + event.method;
     for (Component* component : object->Components()) {
         if (component->HasEnded()) continue;
-        TryRun(place, [&] { isKnown |= CallByName(*component, notice.method, notice.argument); });
+        TryRun(place, [&] { isKnown |= CallByName(*component, event.method, event.argument); });
     }
     if (!isKnown) Log::Warning(place + ": there is no such method on '" + object->name + "'");
 }

@@ -16,16 +16,16 @@ void FakeWeb::End() {
 
 // ---- The script
 
-void FakeWeb::On(std::string name, std::string messageType, Answer answer) {
+void FakeWeb::On(std::string name, std::string messageType, Response response) {
     On(std::move(name), std::move(messageType),
-       [answer = std::move(answer)](const Request&) { return answer; });
+       [response = std::move(response)](const Request&) { return response; });
 }
 
-void FakeWeb::On(std::string name, std::string messageType, Answerer answerer) {
+void FakeWeb::On(std::string name, std::string messageType, Responder responder) {
     for (Line& line : lines)
         if (line.name == name && line.messageType == messageType)
-            return line.answers.push_back(std::move(answerer));
-    lines.push_back({std::move(name), std::move(messageType), {std::move(answerer)}});
+            return line.responses.push_back(std::move(responder));
+    lines.push_back({std::move(name), std::move(messageType), {std::move(responder)}});
 }
 
 std::vector<const FakeWeb::Request*> FakeWeb::Requests(std::string_view name,
@@ -46,7 +46,7 @@ bool FakeWeb::Fits(const Request& request, std::string_view name, std::string_vi
 // ---- Requests
 
 void FakeWeb::Take(const WebRequestPtr& asked) {
-    Request& request = requests.emplace_back(Request{asked->question, {}, ""});
+    Request& request = requests.emplace_back(Request{asked->options, {}, ""});
     try {
         request.json = Json::Parse(request.body);
         if (const Json* type = request.json.Find("MessageType"))
@@ -55,18 +55,19 @@ void FakeWeb::Take(const WebRequestPtr& asked) {
         // Other bodies are fine too; they have no message type.
     }
     asked->begun = true;
-    Answer answer = Decide(request);
-    if (answer.delay >= request.timeout) answer = {.delay = request.timeout, .error = WebError::Connection};
-    due.push_back({asked, answer, Now(), Now() + answer.delay.value});
+    Response response = Decide(request);
+    if (response.delay >= request.timeout)
+        response = {.delay = request.timeout, .error = WebError::Connection};
+    due.push_back({asked, response, Now(), Now() + response.delay.value});
     if (!keepsRequests) requests.pop_back();
 }
 
-FakeWeb::Answer FakeWeb::Decide(const Request& request) {
+FakeWeb::Response FakeWeb::Decide(const Request& request) {
     for (Line& line : lines) {
         if (!Fits(request, line.name, line.messageType)) continue;
-        Answerer answerer = line.answers.front();
-        if (line.answers.size() > 1) line.answers.pop_front();
-        return answerer(request);
+        Responder responder = line.responses.front();
+        if (line.responses.size() > 1) line.responses.pop_front();
+        return responder(request);
     }
     if (otherwise) return otherwise(request);
     Log::Warning("No answer in the script for " + request.address + " " + request.messageType);
@@ -77,27 +78,27 @@ double FakeWeb::Now() const {
     return Time::RealNow() + ahead;
 }
 
-void FakeWeb::AnswerDue(bool isSameFrame) {
+void FakeWeb::RespondDue(bool isSameFrame) {
     if (isSameFrame) ahead += 1.0 / 60;
     std::stable_sort(due.begin(), due.end(), [](const Due& a, const Due& b) { return a.at < b.at; });
     for (Due& each : due) {
         if (each.at > Now() + 1e-6)  // frame times add up with a little error
             each.request->progress = float((Now() - each.asked) / (each.at - each.asked));
         else
-            Finish(*each.request, each.answer);
+            Finish(*each.request, each.response);
     }
     std::erase_if(due, [](const Due& each) { return each.request->IsDone(); });
 }
 
-void FakeWeb::Finish(WebRequest& request, Answer& answer) {
-    if (answer.error != WebError::None) return request.Finish(answer.error, "scripted");
-    request.status = answer.status;
-    for (const auto& [name, value] : answer.headers) request.headers[name] = value;
-    if (request.question.file.empty() || request.status >= 400) {
-        request.body = std::move(answer.body);
+void FakeWeb::Finish(WebRequest& request, Response& response) {
+    if (response.error != WebError::None) return request.Finish(response.error, "scripted");
+    request.status = response.status;
+    for (const auto& [name, value] : response.headers) request.headers[name] = value;
+    if (request.options.file.empty() || request.status >= 400) {
+        request.body = std::move(response.body);
     } else {
         try {
-            Files::Write(request.question.file, answer.body);
+            Files::Write(request.options.file, response.body);
         } catch (const std::runtime_error& full) {
             return request.Finish(WebError::Data, full.what());
         }

@@ -23,14 +23,14 @@ public:
         Json json;  // the body, when it is JSON
         std::string messageType;
     };
-    struct Answer {
+    struct Response {
         std::string body;
         int status = 200;
         Seconds delay;  // in real time; answers come in the order in which they are due
         WebError error = WebError::None;
         WebHeaders headers;
     };
-    using Answerer = std::function<Answer(const Request&)>;
+    using Responder = std::function<Response(const Request&)>;
 
     FakeWeb();
     ~FakeWeb() { End(); }
@@ -39,9 +39,9 @@ public:
 
     // For requests whose address ends with "/" + name, and whose JSON body has this "MessageType"; an empty
     // text fits any. Lines for the same requests are used one after the other, and the last one from then on.
-    void On(std::string name, std::string messageType, Answer answer);
-    void On(std::string name, std::string messageType, Answerer answerer);
-    void Otherwise(Answerer answerer) { otherwise = std::move(answerer); }
+    void On(std::string name, std::string messageType, Response response);
+    void On(std::string name, std::string messageType, Responder responder);
+    void Otherwise(Responder responder) { otherwise = std::move(responder); }
 
     std::vector<const Request*> Requests(std::string_view name = "", std::string_view messageType = "") const;
     bool keepsRequests = true;  // else each is forgotten with its answer, so that hours of play need no room
@@ -50,24 +50,24 @@ private:
     friend class Web;
     struct Line {
         std::string name, messageType;
-        std::deque<Answerer> answers;
+        std::deque<Responder> responses;
     };
     struct Due {
         WebRequestPtr request;
-        Answer answer;
+        Response response;
         double asked, at;
     };
     static bool Fits(const Request& request, std::string_view name, std::string_view messageType);
     void Take(const WebRequestPtr& request);
-    Answer Decide(const Request& request);
-    void AnswerDue(bool isSameFrame);
-    static void Finish(WebRequest& request, Answer& answer);
+    Response Decide(const Request& request);
+    void RespondDue(bool isSameFrame);
+    static void Finish(WebRequest& request, Response& response);
     double Now() const;
 
     static inline FakeWeb* active = nullptr;
     FakeWeb* former;
     std::vector<Line> lines;
-    Answerer otherwise;
+    Responder otherwise;
     std::deque<Request> requests;
     std::vector<Due> due;
     double ahead = 0;  // of the game's clock: when polled again and again within a frame

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr Seconds PostPatience = 60_s;
+constexpr Seconds PostTimeout = 60_s;
 constexpr Seconds Endless(INFINITY);
 
 struct Asked {
@@ -45,10 +45,10 @@ void Follow(Asked& each) {
     WebTransfer& transfer = *each.transfer;
     transfer.Report();
     if (each.request->IsDone()) return;
-    const WebRequestOptions& question = transfer.Question();
+    const WebRequestOptions& options = transfer.Options();
     bool hasNews = transfer.TakeNews() || !each.request->HasBegun();
-    if (hasNews && !question.isPost) each.since = Now();
-    if (Now() - each.since >= question.timeout.value) Web::Abort(each.request);
+    if (hasNews && !options.isPost) each.since = Now();
+    if (Now() - each.since >= options.timeout.value) Web::Abort(each.request);
 }
 
 }  // namespace
@@ -56,7 +56,7 @@ void Follow(Asked& each) {
 // ---- Asking
 
 WebRequestPtr Web::Post(std::string address, WebHeaders headers, std::string body) {
-    return Ask({true, std::move(address), std::move(headers), std::move(body), "", PostPatience});
+    return Ask({true, std::move(address), std::move(headers), std::move(body), "", PostTimeout});
 }
 
 WebRequestPtr Web::Get(std::string address, WebHeaders headers) {
@@ -73,9 +73,9 @@ void Web::Abort(const WebRequestPtr& request) {
     request->Finish(WebError::Connection, "no answer in time");
 }
 
-WebRequestPtr Web::Ask(WebRequestOptions question) {
+WebRequestPtr Web::Ask(WebRequestOptions options) {
     auto request = std::make_shared<WebRequest>();
-    request->question = std::move(question);
+    request->options = std::move(options);
     if (FakeWeb::active)
         FakeWeb::active->Take(request);
     else
@@ -91,26 +91,26 @@ void Web::Poll() {
     if (isSameFrame) webState->ahead += std::chrono::duration<double>(now - webState->polledAt).count();
     webState->polledFrame = Time::FrameCount();
     webState->polledAt = now;
-    if (FakeWeb::active) FakeWeb::active->AnswerDue(isSameFrame);
+    if (FakeWeb::active) FakeWeb::active->RespondDue(isSameFrame);
     if (webState->asked.empty()) return;
 
     // Whoever polls in a loop would otherwise keep the processor busy with nothing.
-    if (isSameFrame) webState->thread.WaitForAnswer(std::chrono::milliseconds(1));
+    if (isSameFrame) webState->thread.WaitForResponse(std::chrono::milliseconds(1));
     for (Asked& each : webState->asked) Follow(each);
     std::erase_if(webState->asked, [](const Asked& each) { return each.request->IsDone(); });
 }
 
-void Web::WaitForAnswers(Seconds atMost) {
+void Web::WaitForResponses(Seconds atMost) {
     auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(atMost.value);
     while (!webState->asked.empty() && std::chrono::steady_clock::now() < end) Poll();
 }
 
 void WebRequest::Finish(WebError kind, std::string message) {
-    if (kind == WebError::None && status >= 400 && !question.isPost) {
+    if (kind == WebError::None && status >= 400 && !options.isPost) {
         kind = WebError::Protocol;
         message = "HTTP status " + std::to_string(status);
     }
-    if (question.isPost && kind != WebError::None) body.clear();  // half an answer is none
+    if (options.isPost && kind != WebError::None) body.clear();  // half an answer is none
     errorKind = kind;
     error = std::move(message);
     done = true;

@@ -46,7 +46,7 @@ private:
     friend class WebTransfer;
     void Finish(WebError kind, std::string message);
 
-    WebRequestOptions question;
+    WebRequestOptions options;
     std::string body;
     std::map<std::string, std::string, IgnoringCase> headers;
     bool begun = false;
@@ -77,8 +77,8 @@ public:
     static void Poll();
 
     // Returns when nothing is asked any more, or after this real time. For runs that do not go by the clock.
-    static void WaitForAnswers(Seconds atMost);
+    static void WaitForResponses(Seconds atMost);
 
 private:
-    static WebRequestPtr Ask(WebRequestOptions question);
+    static WebRequestPtr Ask(WebRequestOptions options);
 };

@@ -42,10 +42,10 @@ void WebThread::Drop(const WebTransfer& transfer) {
     changed.wait(lock, [this] { return !dropped; });
 }
 
-void WebThread::WaitForAnswer(std::chrono::milliseconds atMost) {
+void WebThread::WaitForResponse(std::chrono::milliseconds atMost) {
     std::unique_lock lock(mutex);
-    changed.wait_for(lock, atMost, [this] { return hasAnswer; });
-    hasAnswer = false;
+    changed.wait_for(lock, atMost, [this] { return hasResponse; });
+    hasResponse = false;
 }
 
 // ---- The thread
@@ -63,7 +63,7 @@ void WebThread::Run(std::stop_token stop) {
 void WebThread::TakeOrders() {
     std::lock_guard lock(mutex);
     for (TransferPtr& transfer : added)
-        if (transfer->Question().isPost)
+        if (transfer->Options().isPost)
             Begin(std::move(transfer));
         else
             waitingGets.push_back(std::move(transfer));
@@ -75,7 +75,7 @@ void WebThread::TakeOrders() {
 }
 
 void WebThread::BeginWaiting() {
-    auto isGet = [](const TransferPtr& each) { return !each->Question().isPost; };
+    auto isGet = [](const TransferPtr& each) { return !each->Options().isPost; };
     long free = MostGets - std::count_if(running.begin(), running.end(), isGet);
     for (; free > 0 && !waitingGets.empty(); --free) {
         Begin(std::move(waitingGets.front()));
@@ -104,7 +104,7 @@ bool WebThread::EndDone() {
     }
     if (!any) return false;
     std::lock_guard lock(mutex);
-    hasAnswer = true;
+    hasResponse = true;
     changed.notify_all();
     return true;
 }

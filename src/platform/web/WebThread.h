@@ -17,7 +17,7 @@ public:
 
     void Add(std::shared_ptr<WebTransfer> transfer);
     void Drop(const WebTransfer& transfer);  // returns when nothing is left of it
-    void WaitForAnswer(std::chrono::milliseconds atMost);
+    void WaitForResponse(std::chrono::milliseconds atMost);
 
 private:
     using TransferPtr = std::shared_ptr<WebTransfer>;
@@ -37,7 +37,7 @@ private:
     std::condition_variable changed;
     std::vector<TransferPtr> added;
     const WebTransfer* dropped = nullptr;
-    bool hasAnswer = false;  // since the latest wait for one
+    bool hasResponse = false;  // since the latest wait for one
 
     std::jthread thread;  // from the first transfer on
 };

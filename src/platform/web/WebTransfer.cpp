@@ -46,8 +46,8 @@ std::string Trim(const std::string& text) {
 void WebTransfer::Begin() {
     handle = curl_easy_init();
     hasBegun = true;
-    const WebRequestOptions& question = request->question;
-    curl_easy_setopt(handle, CURLOPT_URL, question.address.c_str());
+    const WebRequestOptions& options = request->options;
+    curl_easy_setopt(handle, CURLOPT_URL, options.address.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
@@ -66,13 +66,13 @@ void WebTransfer::Begin() {
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
     curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, &TakeHeader);
     curl_easy_setopt(handle, CURLOPT_HEADERDATA, this);
-    for (const auto& [name, value] : question.headers)
+    for (const auto& [name, value] : options.headers)
         headers = curl_slist_append(headers, HeaderLine(name, value).c_str());
-    if (question.isPost) {
+    if (options.isPost) {
         headers = curl_slist_append(headers, "Expect:");  // else large bodies wait a second for a go-ahead
         curl_easy_setopt(handle, CURLOPT_POST, 1L);
-        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, question.body.c_str());
-        curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(question.body.size()));
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, options.body.c_str());
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(options.body.size()));
     }
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
 }
@@ -127,14 +127,14 @@ size_t WebTransfer::PromisedBytes() const {
 }
 
 bool WebTransfer::Write(const char* data, size_t size) {
-    bool isFile = !request->question.file.empty() && Status() < 400;
+    bool isFile = !request->options.file.empty() && Status() < 400;
     if (std::max(bodyBytes, PromisedBytes()) > (isFile ? LargestFile : LargestText)) {
         problem = "the answer is too large";
         return false;
     }
     if (isFile) {
         if ((output || OpenFile()) && std::fwrite(data, 1, size, output) == size) return true;
-        problem = "cannot write " + request->question.file;
+        problem = "cannot write " + request->options.file;
         return false;
     }
     request->body.reserve(PromisedBytes());  // one that grows in steps is copied with each of them
@@ -147,14 +147,14 @@ bool WebTransfer::Write(const char* data, size_t size) {
 void WebTransfer::End(int code) {
     curlCode = code;
     request->status = int(Status());
-    if (curlCode == CURLE_OK && request->status < 400 && !request->question.file.empty() && !CompleteFile())
-        problem = "cannot write " + request->question.file;
+    if (curlCode == CURLE_OK && request->status < 400 && !request->options.file.empty() && !CompleteFile())
+        problem = "cannot write " + request->options.file;
     DropFile();
     hasEnded = true;
 }
 
 bool WebTransfer::OpenFile() {
-    const std::string& file = request->question.file;
+    const std::string& file = request->options.file;
     std::error_code ignored;  // opening then fails as well
     std::filesystem::create_directories(std::filesystem::path(file).parent_path(), ignored);
     output = std::fopen(PartOf(file).c_str(), "wb");
@@ -162,7 +162,7 @@ bool WebTransfer::OpenFile() {
 }
 
 bool WebTransfer::CompleteFile() {
-    const std::string& file = request->question.file;
+    const std::string& file = request->options.file;
     if (!output && !OpenFile()) return false;  // an empty body
     bool written = std::fclose(output) == 0;
     output = nullptr;
@@ -174,7 +174,7 @@ bool WebTransfer::CompleteFile() {
 void WebTransfer::DropFile() {
     if (!output) return;
     std::fclose(std::exchange(output, nullptr));
-    std::remove(PartOf(request->question.file).c_str());
+    std::remove(PartOf(request->options.file).c_str());
 }
 
 // ---- What the game sees

@@ -14,7 +14,7 @@ public:
     ~WebTransfer();
     WebTransfer(const WebTransfer&) = delete;
 
-    const WebRequestOptions& Question() const { return request->question; }
+    const WebRequestOptions& Options() const { return request->options; }
 
     // ---- For the game
     void Report();    // tells the request how far it is; at the end it gets its answer

@@ -12,7 +12,7 @@ namespace {
 const std::string card = "UIPopupCharacterCard/";
 
 // What the server knows of a character, when the player gave `own` and others gave `others`.
-FakeWeb::Answer Summary(int characterId, double own, std::vector<double> others = {}) {
+FakeWeb::Response Summary(int characterId, double own, std::vector<double> others = {}) {
     CharacterRate summary{.CharacterId = characterId, .UserRate = own};
     if (own > 0) others.push_back(own);
     for (double rate : others) summary.CharacterUserRateList.push_back({characterId, "", rate});
@@ -57,7 +57,7 @@ TEST(CharacterCard, ShowsWhatPlayersThink) {
         {2, {5}, "dislike 1 / 1"},
     };
     CardGame game;
-    FakeWeb::Answer answer;
+    FakeWeb::Response answer;
     game.backend.On("CharacterRate", "fetch", [&](const FakeWeb::Request&) { return answer; });
     for (const Case& c : cases) {
         answer = Summary(2, c.own, c.others);
@@ -93,7 +93,7 @@ TEST(CharacterCard, SendsTheChoiceOnceInFiveSeconds) {
 
 TEST(CharacterCard, KeepsOpinionsOfOthersAway) {
     CardGame game;
-    FakeWeb::Answer late = Summary(1, 5);
+    FakeWeb::Response late = Summary(1, 5);
     late.delay = 4_s;
     game.backend.On("CharacterRate", "fetch", late);
     game.backend.On("CharacterRate", "fetch", Summary(2, 0));

@@ -65,7 +65,7 @@ void HiddenObject::SelectObject() {
     StandStill();
     HighlightObject();
     switch (HOScriptableData::myInstance()->gameMode) {
-        case GameMode::SeekAndDestroy: LeaveVeil(); break;
+        case GameMode::SeekAndDestroy: LeaveStealth(); break;
         case GameMode::Memory: TryPair(); break;
         default: LeaveBelt();
     }
@@ -105,7 +105,7 @@ void HiddenObject::LeaveBelt() {
         if (Drone* drone = data.GetFittingDrone(*this)) drone->Use();
 }
 
-void HiddenObject::LeaveVeil() {
+void HiddenObject::LeaveStealth() {
     Rate();
     CountSelected();
     TweenStealth(0.5f, 0);

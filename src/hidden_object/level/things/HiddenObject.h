@@ -103,7 +103,7 @@ private:
     static HiddenObject* FirstOnBelt(Vector2 screenPoint);
     void MoveBehindNeighbours();
     void LeaveBelt();
-    void LeaveVeil();
+    void LeaveStealth();
     void TryPair();
     void Rate();
     Routine ClearPair(Ref<HiddenObject> other);
@@ -114,7 +114,7 @@ private:
     void LinkTo(Drone* drone);
 
     Routine Pulse();
-    void AddVeil();
+    void AddStealth();
     void SetStealthiness(float strength);
 
     std::shared_ptr<Sprite> _spriteOriginal;

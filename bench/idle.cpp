@@ -1,9 +1,9 @@
 // What the game costs while somebody reads, in per cent of one processor core, all threads together:
 //
-//     build/bench/resting          a notice over the hall, its text all there; limit: 15
-//     build/bench/resting hall     the hall itself, where a fire burns
-//     build/bench/resting title    the opening, with its lamp
-//     build/bench/resting street   the first line of the story, before a street in the rain; limit: 40
+//     build/bench/idle          a notice over the hall, its text all there; limit: 15
+//     build/bench/idle hall     the hall itself, where a fire burns
+//     build/bench/idle title    the opening, with its lamp
+//     build/bench/idle street   the first line of the story, before a street in the rain; limit: 40
 //
 // plays the real game in a window of 1920x1080 and measures five seconds. Without a display it looks for
 // xvfb-run to lend it one.

@@ -11,7 +11,7 @@ void HiddenObject::SetMaterial(const std::shared_ptr<Material>& material) {
 }
 
 void HiddenObject::TweenStealth(float seconds, float targetStrength, Change change, float delay) {
-    AddVeil();
+    AddStealth();
     float former = _stealthTargetStrength;
     _stealthTargetStrength = change == Change::OnlyMore   ? std::max(former, targetStrength)
                              : change == Change::OnlyLess ? std::min(former, targetStrength)
@@ -25,7 +25,7 @@ void HiddenObject::TweenStealth(float seconds, float targetStrength, Change chan
 }
 
 // Opens the view onto the shimmer that lies over the level, in the thing's own shape.
-void HiddenObject::AddVeil() {
+void HiddenObject::AddStealth() {
     if (_spriteMask || !picture->sprite) return;
     SceneObject* veil = SceneObject::Create("liquidProperty", picture->object);
     const Sprite& sprite = *picture->sprite;

@@ -49,9 +49,9 @@ struct Place {
 
 }  // namespace
 
-std::string OnlineServices::AnswerDatabase(const Json& text, const std::string& proof) {
-    DatabaseRequest question;
-    ReadJson(text, question);
+std::string OnlineServices::HandleDatabase(const Json& text, const std::string& authToken) {
+    DatabaseRequest request;
+    ReadJson(text, request);
     int read = 0;
     std::set<std::string> players, changed;
     auto check = [&](const std::string& path, const Json* written) {
@@ -66,15 +66,15 @@ std::string OnlineServices::AnswerDatabase(const Json& text, const std::string& 
             throw ApiError(APIResult::BadRequest, "too many players at once");
         bool removes = written && written->IsNull();
         // What a deleted player has left may go at any time.
-        if (!removes || !saved.Read<User>("users", player).IsDeleted) Authorize(player, proof);
+        if (!removes || !saved.Read<User>("users", player).IsDeleted) Authorize(player, authToken);
         if (!written || (removes && Tree().Read(path).IsNull())) return;
         if (!removes && !place.Takes(*written))
             throw ApiError(APIResult::BadRequest, "this does not belong there");
         changed.insert(place.names[0]);
     };
-    DatabaseResponse answer = AnswerFrom(Tree(), question, check);
+    DatabaseResponse response = HandleRequest(Tree(), request, check);
     for (const std::string& part : changed) Save(part);
-    return WriteJson(answer);
+    return WriteJson(response);
 }
 
 void OnlineServices::Write(const std::string& path, const Json& json) {

@@ -101,16 +101,16 @@ Vector3 SceneObject::ToLocal(Vector3 worldPoint) const {
     return LocalToWorld().Inverse().Point(worldPoint);
 }
 
-Matrix SceneObject::WorldTurn() const {
+Matrix SceneObject::WorldRotation() const {
     Matrix own = Matrix::TRS({}, rotation, {1, 1, 1});
-    return parent ? parent->WorldTurn() * own : own;
+    return parent ? parent->WorldRotation() * own : own;
 }
 
 void SceneObject::KeepWorldTransform(const std::function<void()>& move) {
     Vector3 oldPosition = Position(), oldScale = WorldScale();
-    Matrix oldTurn = WorldTurn(), oldParentTurn = parent ? parent->WorldTurn() : Matrix();
+    Matrix oldTurn = WorldRotation(), oldParentTurn = parent ? parent->WorldRotation() : Matrix();
     move();
-    Matrix parentTurn = parent ? parent->WorldTurn() : Matrix();
+    Matrix parentTurn = parent ? parent->WorldRotation() : Matrix();
     if (parentTurn != oldParentTurn) rotation = (parentTurn.Inverse() * oldTurn).Degrees();
 
     Vector3 parentScale = parent ? parent->WorldScale() : Vector3(1, 1, 1);

@@ -1,4 +1,4 @@
-#include "characters/UncountedVotes.h"
+#include "characters/PendingVotes.h"
 
 #include <algorithm>
 #include <utility>
@@ -8,25 +8,25 @@
 
 static const std::string SavedAs = "UncountedVotes";
 
-void UncountedVotes::Add(const CharacterVoteSave& row) {
+void PendingVotes::Add(const CharacterVoteSave& row) {
     Confirm(row);  // its sum holds those from before
     entries.push_back({row});
     isSaved = false;
 }
 
-void UncountedVotes::Confirm(const CharacterVoteSave& row) {
+void PendingVotes::Confirm(const CharacterVoteSave& row) {
     std::erase_if(entries, [&](const Entry& entry) {
         return entry.Row.Id == row.Id && entry.Row.NumOfVote <= row.NumOfVote;
     });
     isSaved = false;
 }
 
-std::vector<UncountedVotes::Entry> UncountedVotes::TakeAll() {
+std::vector<PendingVotes::Entry> PendingVotes::TakeAll() {
     isSaved = false;
     return std::exchange(entries, {});
 }
 
-void UncountedVotes::Load() {
+void PendingVotes::Load() {
     entries.clear();
     TryRun("reading uncounted votes",
            [this] { entries = ReadJsonArray<Entry>(Preferences::GetText(SavedAs)); });
@@ -38,6 +38,6 @@ void UncountedVotes::Load() {
     }
 }
 
-void UncountedVotes::Save() {
+void PendingVotes::Save() {
     if (!std::exchange(isSaved, true)) Preferences::SetText(SavedAs, WriteJsonArray(entries));
 }

@@ -6,7 +6,7 @@
 
 // Votes that the server has not confirmed, because it was away or its answer was lost. Their tickets are
 // spent, so they are kept on the device, also when the game ends, until it has counted them.
-class UncountedVotes {
+class PendingVotes {
 public:
     struct Entry {
         CharacterVoteSave Row;  // as it was sent last under its ID, with all votes before

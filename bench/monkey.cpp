@@ -1,7 +1,7 @@
 // Lets chance play the game, for each number differently:
 //
-//     build/bench/random 7
-//     build/bench/random 7 --frames 100000    without waiting for the clock; options as for the game itself
+//     build/bench/monkey 7
+//     build/bench/monkey 7 --frames 100000    without waiting for the clock; options as for the game itself
 //
 // The log says what it has seen, and has an error when no way leads home.
 
