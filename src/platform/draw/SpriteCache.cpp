@@ -101,7 +101,7 @@ SpriteCache::Found SpriteCache::Find(Atlas& atlas, const Sprite& sprite, float s
 
 // A drawing looks the same in pixels that are up to twice as many. `scale` 0: exactly these.
 const SpriteCache::Cached* SpriteCache::FindCached(Atlas& atlas, float step, float scale, uint32_t version,
-                                               std::optional<bool> alone) const {
+                                                   std::optional<bool> alone) const {
     const Cached* found = nullptr;
     for (const Cached& one : kept)
         if (one.scale >= step && one.scale <= std::max(step, 2.1f * scale) && one.version == version &&
@@ -115,7 +115,7 @@ const SpriteCache::Cached* SpriteCache::FindCached(Atlas& atlas, float step, flo
 // while the next is drawn on another thread and sent to the graphics card part by part. None when there is
 // nothing near.
 const SpriteCache::Cached* SpriteCache::FindSimilar(Atlas& atlas, const Sprite& sprite, float step,
-                                                  bool alone) {
+                                                    bool alone) {
     const Cached* nearest = FindNearest(atlas, step, alone);
     if (!nearest) return nullptr;
     if (!prepared) DrawBeforehand(sprite, step);
@@ -138,7 +138,7 @@ const SpriteCache::Cached* SpriteCache::FindNearest(Atlas& atlas, float step, bo
 }
 
 SpriteCache::Cached& SpriteCache::Keep(const Drawn& drawn, const Atlas::Region& region, uint32_t version,
-                                     bool alone) {
+                                       bool alone) {
     auto former = std::ranges::find_if(
         kept, [&](const Cached& one) { return one.scale == drawn.scale && one.alone == alone; });
     if (former == kept.end()) former = kept.insert(former, Cached());

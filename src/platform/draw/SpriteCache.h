@@ -55,7 +55,7 @@ private:
     static Drawn Draw(const Sprite& sprite, float scale);
     static std::shared_ptr<Drawn> DrawBeforehand(const Sprite& sprite, float step);
     const Cached* FindCached(Atlas& atlas, float step, float scale, uint32_t version,
-                         std::optional<bool> alone) const;
+                             std::optional<bool> alone) const;
     const Cached* FindSimilar(Atlas& atlas, const Sprite& sprite, float step, bool alone);
     const Cached* FindNearest(Atlas& atlas, float step, bool alone) const;
     Cached& Keep(const Drawn& drawn, const Atlas::Region& region, uint32_t version, bool alone);

@@ -32,12 +32,13 @@ const TextDrawing::Letter& TextDrawing::Find(const TextLayout::Glyph& glyph, int
     return letter;
 }
 
-void TextDrawing::Draw(const TextLayout& text, const Matrix& transform, Color color, const Material* material) {
+void TextDrawing::Draw(const TextLayout& text, const Matrix& transform, Color color,
+                       const Material* material) {
     if (text.Glyphs().empty()) return;
     float scale = transform.y.Length();
     Vector2 origin(transform.origin);
-    bool isUpright =
-        transform.x.y == 0 && transform.y.x == 0 && transform.x.x > 0 && std::abs(transform.x.x - transform.y.y) < 1e-3f * scale;
+    bool isUpright = transform.x.y == 0 && transform.y.x == 0 && transform.x.x > 0 &&
+                     std::abs(transform.x.x - transform.y.y) < 1e-3f * scale;
     bool isAtRest = text.drawnScale == 0 || (text.drawnScale == scale && text.drawnAt == origin);
     text.drawnScale = scale;
     text.drawnAt = origin;

@@ -35,9 +35,9 @@ protected:
 
 // What a graphic needs to draw itself.
 struct DrawContext {
-    Matrix transform;     // from the object's local space to target pixels
-    Rect rect;        // its rectangle in local space
-    float alpha = 1;  // of all canvas groups above it
+    Matrix transform;  // from the object's local space to target pixels
+    Rect rect;         // its rectangle in local space
+    float alpha = 1;   // of all canvas groups above it
 };
 
 inline Color Graphic::ShownColor(const DrawContext& context) const {

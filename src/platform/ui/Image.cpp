@@ -123,5 +123,6 @@ void Image::Draw(const DrawContext& context) {
 
 void RawImage::Draw(const DrawContext& context) {
     Color shown = ShownColor(context);
-    if (shown.a > 0) Renderer::DrawTexture(texture.get(), context.transform, context.rect, shown, material.get());
+    if (shown.a > 0)
+        Renderer::DrawTexture(texture.get(), context.transform, context.rect, shown, material.get());
 }

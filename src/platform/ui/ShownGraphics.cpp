@@ -62,7 +62,8 @@ struct List {
 Matrix GiveWay(Matrix transform, const Button& button) {
     float scale = button.ShownScale();
     Vector3 center = button.object->ToWorld(Vector3(button.object->LocalRect().Center()));
-    return {transform.x * scale, transform.y * scale, transform.z * scale, center + (transform.origin - center) * scale};
+    return {transform.x * scale, transform.y * scale, transform.z * scale,
+            center + (transform.origin - center) * scale};
 }
 
 // Whether a point of the target lies in the rectangle, however that is turned.
@@ -70,8 +71,8 @@ bool IsInside(const Matrix& transform, const Rect& rect, Vector2 point) {
     float area = transform.x.x * transform.y.y - transform.y.x * transform.x.y;
     if (std::abs(area) < 1e-9f) return false;
     Vector2 d = point - Vector2(transform.origin);
-    return rect.Contains(
-        {(d.x * transform.y.y - d.y * transform.y.x) / area, (d.y * transform.x.x - d.x * transform.x.y) / area});
+    return rect.Contains({(d.x * transform.y.y - d.y * transform.y.x) / area,
+                          (d.y * transform.x.x - d.x * transform.x.y) / area});
 }
 
 void List::Fill(Canvas& canvas) {
@@ -126,7 +127,8 @@ void List::Draw(const Shown& shown) const {
     const SceneObject& object = *shown.component->object;
     if (shown.component->role == InterfaceRole::WorldGraphic)
         return static_cast<WorldGraphic*>(shown.component)->Draw(view, shown.alpha);
-    Matrix transform = shown.button ? view * GiveWay(object.LocalToWorld(), *shown.button) : TransformOf(object);
+    Matrix transform =
+        shown.button ? view * GiveWay(object.LocalToWorld(), *shown.button) : TransformOf(object);
     auto graphic = static_cast<Graphic*>(shown.component);
     DrawContext context{transform, object.LocalRect(), shown.alpha};
     shown.alpha > 0 ? graphic->Draw(context) : graphic->PrepareToDraw(context);
