@@ -92,7 +92,8 @@ TEST_F(ServerOnNetwork, SendsFiles) {
 // ./play asks before it starts the game.
 TEST_F(ServerOnNetwork, IsToldFromOtherPrograms) {
     auto check = [](int port, const std::function<void()>& answer) {
-        std::string command = Folders::Content() + "/../tools/check-port " + std::to_string(port) + " 2>&1";
+        std::string command =
+            "'" + Folders::Content() + "/../tools/check-port' " + std::to_string(port) + " 2>&1";
         auto said = std::async(std::launch::async, [&] {
             FILE* tool = popen(command.c_str(), "r");
             std::string text;
