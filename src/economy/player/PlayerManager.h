@@ -51,6 +51,7 @@ public:
     double TotalExp() const { return Save().TotalExp; }  // never falls
     double Energy() const { return Save().Energy; }
     double EnergMax() const { return Save().EnergyMax; }
+    // Not what players call their lives: levels take those from the booster `lifes`, and leave this as it is.
     double Lifes() const { return Save().Lifes; }
     int Advertisement() const { return Save().Advertisement; }  // how many may be watched for a reward
 
