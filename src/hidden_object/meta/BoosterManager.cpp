@@ -27,7 +27,7 @@ void BoosterManager::SetUp() {
 Booster* BoosterManager::GetBooster(BoosterType type) const {
     auto found = _boosters.find(type);
     if (found != _boosters.end()) return found->second.get();
-    CDebug::LogWarning("[BoosterManager].GetBooster failed with type ", type);
+    CDebug::LogError("[BoosterManager].GetBooster failed with type ", type);
     return nullptr;
 }
 
