@@ -53,8 +53,7 @@ inline constexpr double LongestWayHome = 300;
 inline bool TakesTaps(const SceneObject& object) {
     for (Component* component : object.ComponentList()) {
         if (!component->IsEnabled()) continue;
-        if (component->role == InterfaceRole::Graphic && static_cast<Graphic*>(component)->tapTarget)
-            return true;
+        if (component->role == UIRole::Graphic && static_cast<Graphic*>(component)->tapTarget) return true;
         if (dynamic_cast<BoxCollider*>(component)) return true;
     }
     return false;

@@ -257,7 +257,7 @@ TEST(GameTables, ReadValuesThatTheGameHas) {
             std::sregex_iterator found(text.begin(), text.end(), path), end;
             EXPECT_NE(found, end) << "no value is compared";
             for (; found != end; ++found)
-                EXPECT_FALSE(Invoker::Invoke((*found)[1].str()).IsNone()) << (*found)[1];
+                EXPECT_FALSE(Invoker::Invoke((*found)[1].str()).IsNull()) << (*found)[1];
         }
     }
 }

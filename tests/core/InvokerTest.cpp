@@ -77,7 +77,7 @@ TEST(Invoker, SaysWhatAValueWasReadFrom) {
     EXPECT_EQ(owner.ToString(), R"({"Name":"Corner","Price":2.5})");
     EXPECT_EQ(Invoker::processExpression("Price", owner).ToString(), "2.5");
     Invoker::Invoke("Market", owner);
-    EXPECT_TRUE(owner.IsNone());
+    EXPECT_TRUE(owner.IsNull());
 }
 
 TEST(Invoker, UnreadablePathsGiveNothing) {
@@ -100,12 +100,12 @@ TEST(Invoker, UnreadablePathsGiveNothing) {
     };
     for (const Case& c : cases) {
         game.ExpectError(c.error);
-        EXPECT_TRUE(Invoker::Invoke(c.path).IsNone()) << c.path;
+        EXPECT_TRUE(Invoker::Invoke(c.path).IsNull()) << c.path;
     }
     std::string endless;
     for (int i = 0; i < 100000; ++i) endless += "Market.Half(";
     game.ExpectError("too long");
-    EXPECT_TRUE(Invoker::Invoke(endless + std::string(100000, ')')).IsNone());
+    EXPECT_TRUE(Invoker::Invoke(endless + std::string(100000, ')')).IsNull());
 }
 
 }  // namespace

@@ -104,7 +104,7 @@ public:
     bool Hear(KELD_Data::ActionNode& action) const {
         Variants arguments;
         Variant argument = Keld_Helper::GetArgument(action);
-        if (!argument.IsNone()) arguments.push_back(argument);
+        if (!argument.IsNull()) arguments.push_back(argument);
         auto [first, last] = byName.equal_range(action.gameObjectName);
         return std::any_of(first, last, [&](const auto& receiver) {
             auto forms = OverloadsOf(receiver.second->GetClass(), action.methodName);

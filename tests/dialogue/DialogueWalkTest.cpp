@@ -170,7 +170,7 @@ TEST(Dialogue, GivesActionsTheirArgument) {
 
     Variants taken = std::exchange(Taker::taken, {});
     ASSERT_EQ(taken.size(), 8u) << "6, 8, 9 and 11 are no arguments";
-    EXPECT_TRUE(taken[0].IsNone());
+    EXPECT_TRUE(taken[0].IsNull());
     EXPECT_EQ(taken[1].GetOr(false), true);
     EXPECT_EQ(taken[2].GetOr(std::string()), "text");
     EXPECT_EQ(taken[3].GetOr(0), 3);

@@ -61,12 +61,12 @@ TEST(Animation, MovesInStepsAtItsRate) {
     animation->clips = {
         Clip("tick", R"({ "rate": 2, "curves": { "pos": [[0, [0, 0]], [1.25, [100, 0]]] } })")};
     animation->Play("tick");
-    std::string places;
+    std::string positions;
     for (int i = 0; i < 10; ++i) {
         puppet.Frames(1);
-        places += std::to_string(int(puppet.object->AnchoredPosition().x)) + " ";
+        positions += std::to_string(int(puppet.object->AnchoredPosition().x)) + " ";
     }
-    EXPECT_EQ(places, "0 0 0 40 40 40 40 80 80 100 ") << "it ends where it should";
+    EXPECT_EQ(positions, "0 0 0 40 40 40 40 80 80 100 ") << "it ends where it should";
 }
 
 TEST(Animation, MovesTheObjectsPartsAndCallsItsMethods) {
@@ -147,7 +147,7 @@ TEST(Animation, NamesWhatItCannotMove) {
     animation->Play();
 }
 
-TEST(Animation, DamagedClipsAreRefusedWithTheirPlace) {
+TEST(Animation, DamagedClipsAreRefusedWithTheirLine) {
     const char* const texts[] = {
         "[]",
         R"({"curves": {"pos": []}})",

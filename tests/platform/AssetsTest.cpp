@@ -56,7 +56,7 @@ TEST_F(Assets, AreSharedWhileSomebodyHoldsThem) {
     EXPECT_EQ(Resources::Load<TextAsset>("Dialogues/one.v2")->text, "Good evening");
 }
 
-TEST_F(Assets, MissingOnesAreNoneWithoutAnError) {
+TEST_F(Assets, MissingOnesAreNullWithoutAnError) {
     Write("texts/a.txt", "a");
     EXPECT_FALSE(Resources::Load<TextAsset>("b"));
     EXPECT_FALSE(Resources::Load<TextAsset>(""));
@@ -65,6 +65,7 @@ TEST_F(Assets, MissingOnesAreNoneWithoutAnError) {
     EXPECT_TRUE(Resources::LoadFolder<TextAsset>("nowhere").empty());
 }
 
+// Path traversal.
 TEST_F(Assets, NothingOutsideTheContentFolderIsRead) {
     Files::Write(game.folder.string() + "/secret.txt", "secret");
     for (const std::string& path : {std::string("../../secret"), game.folder.string() + "/secret"}) {
@@ -83,7 +84,7 @@ TEST_F(Assets, AFolderIsLoadedWithItsSubfolders) {
     EXPECT_EQ(Resources::LoadFolder<TextAsset>("Dialogues").size(), 2u);
 }
 
-TEST_F(Assets, LaterLoadsEndInALaterFrame) {
+TEST_F(Assets, AsyncLoadsEndInALaterFrame) {
     Write("texts/a.txt", "a");
     auto load = Resources::LoadAsync("TextAsset", "a");
     auto missing = Resources::LoadAsync("TextAsset", "b");
@@ -191,7 +192,7 @@ TEST_F(Assets, ABundleStaysOpenUntilTheLastClose) {
     EXPECT_EQ(taken->text, "a");
 }
 
-TEST_F(Assets, ADamagedBundleIsNone) {
+TEST_F(Assets, ADamagedBundleIsNull) {
     EXPECT_FALSE(AssetBundle::Open(bundleFile));  // missing: no error
 
     OpenBundleOf({{"texts/a.txt", std::string(5000, 'a')}, {"texts/b.txt", "b"}})->Close();
@@ -229,7 +230,7 @@ TEST_F(Assets, HostileBundlesGiveAClearError) {
         EXPECT_FALSE(AssetBundle::Open(bundleFile)) << c.to;
     }
 
-    // The list of files gives the unpacked size 24 bytes after an entry's mark.
+    // A zip bomb. The list of files gives the unpacked size 24 bytes after an entry's mark.
     OpenBundleOf({{"texts/bomb.txt", std::string(5000, ' ')}, {"texts/ok.txt", "ok"}})->Close();
     std::string bytes = *Files::Read(bundleFile);
     bytes.replace(bytes.find("PK\1\2") + 24, 4, std::string("\0\0\0\x10", 4));
@@ -241,7 +242,7 @@ TEST_F(Assets, HostileBundlesGiveAClearError) {
     EXPECT_TRUE(bomb->Load<TextAsset>("ok"));
 }
 
-TEST_F(Assets, AManifestKnowsAllThatABundleNeeds) {
+TEST_F(Assets, AManifestKnowsAllDependenciesOfABundle) {
     auto bundle = OpenBundleOf({{"data/assetbundlemanifest.json", R"({"BundleManifest": {"bundles": [
         {"name": "fonts"}, {"name": "shared", "dependencies": ["fonts", "castle"]},
         {"name": "castle", "dependencies": ["tower", "shared", "lost"]}, {"name": "tower"}, {"name": "sea"}]}})"}});

@@ -191,7 +191,7 @@ TEST(AudioMixer, SilenceIsEightyDecibelsDown) {
     EXPECT_FALSE(AudioMixer::Set("Unheard", 3));
 }
 
-TEST(AudioClip, DamagedOnesAreNone) {
+TEST(AudioClip, DamagedOnesAreNull) {
     TestGame game;
     Folders::Content() = game.folder.string();
     for (const std::string& bytes : {std::string(), std::string("nonsense"), Wav(0), Wav(1).substr(0, 30)}) {

@@ -64,7 +64,7 @@ TEST(Class, IsKnownByNameWithWhatItInherits) {
     EXPECT_EQ(static_cast<Shop&>(*made).price, 4);
 }
 
-TEST(CallByName, PicksTheFormByItsArgument) {
+TEST(CallByName, PicksTheOverloadByItsArgument) {
     Popup popup;
     struct Case {
         const char* method;
@@ -75,7 +75,7 @@ TEST(CallByName, PicksTheFormByItsArgument) {
         {"Show", 5, "Show(int 5) "},
         {"Show", "pear", "Show(text pear) "},
         {"Show", {}, "Show() "},
-        {"Show", 2.5, "Show() "},  // no form for it, so the one without parameters
+        {"Show", 2.5, "Show() "},  // no overload for it, so the one without parameters
         {"Close", 5, "Close() "},
         {"Buy", "pear", ""},
         {"Buy", {}, ""},
@@ -90,15 +90,15 @@ TEST(CallByName, PicksTheFormByItsArgument) {
     EXPECT_FALSE(CallByName(shop, "Offer", 5)) << "it is not in the list";
 }
 
-TEST(CallByName, FormsCanBePickedByTheNumberOfArguments) {
+TEST(CallByName, OverloadsCanBePickedByTheNumberOfArguments) {
     const size_t parameters[] = {0, 1, 1, 3, 3};
     for (size_t count = 0; count <= 4; ++count)
         EXPECT_EQ(OverloadByCount(Shop::StaticClass(), "Show", count)->parameters.size(), parameters[count]);
 
     Shop shop;
-    const MethodInfo* form = OverloadByCount(shop.GetClass(), "Show", 3);
-    EXPECT_EQ(form->firstParameter, "item");
-    form->call(&shop, {"pear", {}, true});
+    const MethodInfo* overload = OverloadByCount(shop.GetClass(), "Show", 3);
+    EXPECT_EQ(overload->firstParameter, "item");
+    overload->call(&shop, {"pear", {}, true});
     EXPECT_EQ(shop.calls, "Show(pear,,sale) ");
 }
 
@@ -141,7 +141,7 @@ TEST(ValuePath, ReadsOnlyWhatTypesOffer) {
     for (const char* path :
          {"calls", "Buy(1)", "Offer(4)", "Offer(x, y)", "Offer(4, 0.5", "Offer)4(", "price.size", ""}) {
         Log::Clear();
-        EXPECT_TRUE(ReadPath(&shop, path).IsNone()) << path;
+        EXPECT_TRUE(ReadPath(&shop, path).IsNull()) << path;
         EXPECT_EQ(Log::CountErrors(), 1) << path;
     }
 }

@@ -33,7 +33,7 @@ TEST(Action, IsEqualByWhatItCalls) {
     EXPECT_NE(Action(), free);
 }
 
-TEST(Action, DoesNothingWhenNoneOrWithoutItsOwner) {
+TEST(Action, DoesNothingWhenNullOrWithoutItsOwner) {
     auto owner = std::make_unique<Listener>();
     int calls = 0;
     Action action(owner.get(), [&] { ++calls; });
@@ -137,20 +137,20 @@ TEST(Reactive, TellsThePresentValueAndEveryChangeWhileItsSubscriberLives) {
     EXPECT_EQ(seen, "010");
 }
 
-TEST(Ref, IsNoneOnceItsTargetIsDestroyed) {
+TEST(Ref, IsNullOnceItsTargetIsDestroyed) {
     std::optional<Listener> target(std::in_place);
     Ref<Listener> ref = &*target;
     Ref<RefTarget> asBase = ref;
-    Ref<Listener> none;
+    Ref<Listener> null;
     EXPECT_TRUE(ref);
     EXPECT_EQ(asBase, &*target);
-    EXPECT_NE(ref, none);
+    EXPECT_NE(ref, null);
 
     target.reset();
-    Listener reusesThePlace;
+    Listener reusesTheSlot;
     EXPECT_FALSE(ref);
     EXPECT_FALSE(asBase);
-    EXPECT_EQ(ref, none);
+    EXPECT_EQ(ref, null);
     EXPECT_THROW(ref->Hear(), std::runtime_error);
 }
 

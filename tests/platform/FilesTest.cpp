@@ -24,7 +24,7 @@ protected:
 
 }  // namespace
 
-TEST_F(FilesTest, NamesFromOutsideCannotLeaveTheirFolder) {
+TEST_F(FilesTest, RefusesPathTraversal) {
     EXPECT_EQ(Files::Inside("/data", "a/b.txt"), "/data/a/b.txt");
     EXPECT_EQ(Files::Inside("/data", "a/../b..txt"), "/data/b..txt");
     for (std::string_view name : {"", ".", "..", "../x", "a/../../x", "a/..", "/etc/passwd", "//x", "./../x"})

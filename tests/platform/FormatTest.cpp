@@ -63,7 +63,7 @@ TEST(FormatNumber, WritesEveryFormat) {
     for (const Case& c : cases) EXPECT_EQ(FormatNumber(c.value, c.format), c.text) << c.format;
 }
 
-TEST(Format, FillsNumberedPlaces) {
+TEST(Format, FillsNumberedPlaceholders) {
     EXPECT_EQ(Format("{0} of {1:00}", 3, 7), "3 of 07");
     EXPECT_EQ(Format("{0:00}:{1:00}", 5, 9.0), "05:09");
     EXPECT_EQ(Format("{1}{0}{1}", "a", std::string("b")), "bab");

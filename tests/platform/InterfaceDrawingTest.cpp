@@ -51,7 +51,7 @@ TEST(InterfaceDrawing, ShowsWhatTheTreeSays) {
 
 TEST(InterfaceDrawing, ShowsGrowingPicturesWithoutAGap) {
     TestGame game({.width = 1920, .height = 1080, .draw = true});
-    Background::runsAtOnce = false;
+    Background::runsSynchronously = false;
     SceneObject* picture = game.Make(R"({ "size": [100, 100], "Image": "emblem" })");
     game.Frame();
     for (float size : {150.0f, 400.0f, 1000.0f}) {
@@ -59,12 +59,12 @@ TEST(InterfaceDrawing, ShowsGrowingPicturesWithoutAGap) {
         game.Frame();
         EXPECT_NE(ColorAt(game.Picture(), 960, 540), "#000000") << size;
     }
-    Background::runsAtOnce = true;
+    Background::runsSynchronously = true;
 }
 
 TEST(InterfaceDrawing, GetsSharpWhenOneDrawingGrowsInSeveralPlaces) {
     TestGame game({.width = 1920, .height = 1080, .draw = true});
-    Background::runsAtOnce = false;
+    Background::runsSynchronously = false;
     SceneObject* group = game.Make(R"({ "size": [300, 300], "children": [
         { "size": [300, 300], "Image": "emblem" },
         { "size": [300, 300], "Image": { "sprite": "emblem", "color": "#FFFFFF00" } },
@@ -80,7 +80,7 @@ TEST(InterfaceDrawing, GetsSharpWhenOneDrawingGrowsInSeveralPlaces) {
         game.Frame();
     }
     EXPECT_TRUE(isSharp());
-    Background::runsAtOnce = true;
+    Background::runsSynchronously = true;
 }
 
 TEST(InterfaceDrawing, DrawsShrunkenPicturesOnce) {

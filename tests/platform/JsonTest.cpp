@@ -132,7 +132,7 @@ TEST(Json, KeepsEveryCharacter) {
     EXPECT_EQ(WriteJson(text), "\"\\\"quotes\\\" \\\\ / \\n\\t\\r\\b\\f\\u0001 \u1ec7 \U0001F600\"");
     EXPECT_EQ(Read<std::string>(WriteJson(text)), text);
     EXPECT_EQ(Read<std::string>(R"("\u1EC7\uD83D\ude00\/")"), "\u1ec7\U0001F600/");
-    EXPECT_EQ(Read<std::string>(R"("\uD83D!")"), "\uFFFD!") << "half a character";
+    EXPECT_EQ(Read<std::string>(R"("\uD83D!")"), "\uFFFD!") << "half a surrogate pair";
     EXPECT_EQ(WriteJson(std::string("cut \xe1\xbb")), "\"cut \uFFFD\uFFFD\"")
         << "else the whole save is lost";
 }
@@ -153,7 +153,7 @@ TEST(Json, ReadsArraysWithAndWithoutTheirWrapper) {
     EXPECT_TRUE(ReadJsonArray<int>("").empty());
 }
 
-TEST(Json, NamesThePlaceOfAnError) {
+TEST(Json, NamesLineAndColumnOfAnError) {
     struct Case {
         const char *text, *error;
     };
@@ -250,7 +250,7 @@ TEST(Variant, ReadsOnlyAsWhatItHolds) {
     Variant object = target.get();
     EXPECT_EQ(object.GetRef<RefTarget>(), target.get());
     target.reset();
-    EXPECT_TRUE(object.IsNone());
+    EXPECT_TRUE(object.IsNull());
     EXPECT_EQ(object.ToString(), "");
 }
 

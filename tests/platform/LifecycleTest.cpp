@@ -197,7 +197,7 @@ TEST_F(LifecycleTest, ErrorEndsOnlyItsHook) {
               "a.LateUpdate b.LateUpdate a.OnDisable b.OnDisable");
 }
 
-TEST_F(LifecycleTest, DestroyedThingsAreNoneAtOnceAndFreedAfterTheFrame) {
+TEST_F(LifecycleTest, RefsToDestroyedThingsAreNullImmediatelyAndTheMemoryIsFreedAfterTheFrame) {
     SceneObject* parent = Make("parent");
     SceneObject* child = Make("child", parent);
     parent->SetActive(true);
@@ -250,17 +250,17 @@ TEST_F(LifecycleTest, CallsForLaterSurviveDeactivationButNotDestruction) {
     EXPECT_EQ(HookLog::Take(), "a.Call");
 }
 
-TEST_F(LifecycleTest, NoticesReachActiveComponents) {
+TEST_F(LifecycleTest, PauseAndQuitReachActiveComponents) {
     Make("off");
     Make("a")->SetActive(true);
     HookLog::Take();
     Lifecycle::RunPause(true);
     Lifecycle::RunPause(false);
     EXPECT_FALSE(Lifecycle::IsQuitting());
-    bool wasQuittingInNotice = true;
-    Lifecycle::RunQuit([&] { wasQuittingInNotice = Lifecycle::IsQuitting(); });
+    bool wasQuittingInCallback = true;
+    Lifecycle::RunQuit([&] { wasQuittingInCallback = Lifecycle::IsQuitting(); });
     EXPECT_EQ(HookLog::Take(), "a.Pause a.Resume a.Quit");
-    EXPECT_FALSE(wasQuittingInNotice);
+    EXPECT_FALSE(wasQuittingInCallback);
     EXPECT_TRUE(Lifecycle::IsQuitting());
 }
 

@@ -80,7 +80,7 @@ TEST(SceneObject, SiblingsCanBeReorderedAndDetached) {
     EXPECT_EQ(Names(Scenes::Active()->Roots()), "parent c b a d");
 }
 
-TEST(SceneObject, KeepsItsLocalOrWorldPlaceUnderANewParent) {
+TEST(SceneObject, KeepsItsLocalOrWorldTransformUnderANewParent) {
     TestGame game;
     SceneObject* plain = SceneObject::Create("plain");
     plain->SetPosition({5, 5});
@@ -127,9 +127,9 @@ TEST(SceneObject, FollowsItsParents) {
 
 TEST(Matrix, TellsTheAnglesItWasMadeFrom) {
     for (Vector3 degrees : {Vector3(0, 0, 30), {10, 20, 30}, {-80, 170, -100}, {90, 0, 40}, {-90, 0, 40}}) {
-        Matrix turn = Matrix::TRS({}, degrees, {1, 1, 1});
-        ExpectNear(turn.Degrees(), degrees, "degrees");
-        ExpectNear((turn * turn.Inverse()).Point({1, 2, 3}), {1, 2, 3}, "inverse");
+        Matrix rotation = Matrix::TRS({}, degrees, {1, 1, 1});
+        ExpectNear(rotation.EulerAngles(), degrees, "degrees");
+        ExpectNear((rotation * rotation.Inverse()).Point({1, 2, 3}), {1, 2, 3}, "inverse");
     }
 }
 
@@ -171,7 +171,7 @@ TEST(Rectangle, HangsBetweenItsAnchors) {
     }
 }
 
-TEST(Rectangle, TellsTheInterfaceWhenSizesChange) {
+TEST(Rectangle, TellsTheUIWhenSizesChange) {
     TestGame game;
     SceneObject* parent = SceneObject::Create("parent");
     SceneObject* stretched = SceneObject::Create("stretched", parent);

@@ -47,12 +47,12 @@ TEST(SpawnPool, UsesDespawnedCopiesAgain) {
     SceneObject::Create("other", parent);
     HookLog::Take();
 
-    SpawnPlace place{.parent = parent,
-                     .position = {1, 2, 3},
-                     .rotation = {0, 0, 90},
-                     .scale = {2, 2, 2},
-                     .siblingIndex = 0};
-    Ref<SceneObject> copy = Spawn(original, place);
+    SpawnOptions options{.parent = parent,
+                         .position = {1, 2, 3},
+                         .rotation = {0, 0, 90},
+                         .scale = {2, 2, 2},
+                         .siblingIndex = 0};
+    Ref<SceneObject> copy = Spawn(original, options);
     EXPECT_EQ(HookLog::Take(), "spark(Clone).Awake spark(Clone).OnEnable");
     EXPECT_EQ(parent->Child(0), copy);
     EXPECT_EQ(copy->LocalPosition(), Vector3(1, 2, 3));

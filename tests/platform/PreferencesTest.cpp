@@ -71,15 +71,15 @@ TEST_F(PreferencesTest, KeepsEachValueWithItsType) {
     }
 }
 
-TEST_F(PreferencesTest, GivesRecordsOrNone) {
+TEST_F(PreferencesTest, GivesRecordsOrNull) {
     Preferences::SetRecord("player", Player{7});
     ASSERT_TRUE(Preferences::GetRecord<Player>("player"));
     EXPECT_EQ(Preferences::GetRecord<Player>("player")->Level, 7);
 
     EXPECT_FALSE(Preferences::GetRecord<Player>("unknown"));
-    for (const char* none : {"", "{}"}) {
-        Preferences::SetText("player", none);
-        EXPECT_FALSE(Preferences::GetRecord<Player>("player")) << none;
+    for (const char* empty : {"", "{}"}) {
+        Preferences::SetText("player", empty);
+        EXPECT_FALSE(Preferences::GetRecord<Player>("player")) << empty;
     }
     Preferences::SetText("player", "{\"Level\":");
     EXPECT_THROW(Preferences::GetRecord<Player>("player"), JsonError);
@@ -135,9 +135,9 @@ TEST_F(PreferencesTest, OutliveADamagedIndex) {
     const std::string file = folder + "/preferences.db", sound = *Files::Read(file);
     size_t inIndex = sound.rfind("record");
     ASSERT_NE(inIndex, sound.find("record"));
-    for (size_t place = inIndex; place < inIndex + 6; ++place) {
+    for (size_t position = inIndex; position < inIndex + 6; ++position) {
         std::string flipped = sound;
-        flipped[place] ^= 1;
+        flipped[position] ^= 1;
         Files::Write(file, flipped);
         EXPECT_EQ(Preferences::GetText("record"), "old");
         Preferences::SetText("record", "new");
@@ -148,7 +148,7 @@ TEST_F(PreferencesTest, OutliveADamagedIndex) {
     }
 }
 
-TEST_F(PreferencesTest, AFailedWriteIsMadeUpForByTheNext) {
+TEST_F(PreferencesTest, AFailedWriteIsRetriedWithTheNext) {
     Files::Write(folder + "/preferences.db-wal/in-the-way", "");
     Preferences::SetInt("first", 1);
     Preferences::FlushAndWait();
@@ -162,7 +162,6 @@ TEST_F(PreferencesTest, AFailedWriteIsMadeUpForByTheNext) {
 
 TEST_F(PreferencesTest, CanBeReadWhenTheDiskTakesNothing) {
     const std::string file = folder + "/preferences.db";
-    std::string log;  // of a run that was killed
     Preferences::SetText("record", std::string(10'000, 'x'));
     Preferences::FlushAndWait();
     Preferences::SetInt("last", 1);

@@ -27,20 +27,20 @@ protected:
     void WriteScene(const std::string& name, const std::string& text) {
         Files::Write(Folders::Content() + "/scenes/" + name + ".json", text);
     }
-    void Note(const std::string& notice) { notices += HookLog::Take() + " " + notice + " "; }
+    void Note(const std::string& event) { events += HookLog::Take() + " " + event + " "; }
 
-    // Loads it to the end, and gives the hooks and notices that ran.
+    // Loads it to the end, and gives the hooks and events that ran.
     std::string Load(const std::string& name, LoadMode mode = LoadMode::Replace) {
-        notices.clear();
+        events.clear();
         load = Scenes::Load(name, mode);
         EXPECT_FALSE(load->IsDone());
         EXPECT_TRUE(game.RunUntil([&] { return load->IsDone(); }));
-        return notices;
+        return events;
     }
 
     TestGame game;
     std::shared_ptr<SceneLoad> load;
-    std::string notices;
+    std::string events;
 };
 
 TEST_F(ScenesTest, ReplaceOrJoinTheLoadedOnes) {
@@ -72,10 +72,10 @@ TEST_F(ScenesTest, UnloadOnALaterFrame) {
     AsyncOperationPtr unload = Scenes::Unload(one);
     EXPECT_FALSE(unload->IsDone());
     HookLog::Take();
-    notices.clear();
+    events.clear();
     game.Frame();
     EXPECT_TRUE(unload->IsDone());
-    EXPECT_EQ(notices, "a.OnDisable a.OnDestroy b.OnDisable b.OnDestroy unloaded:one ");
+    EXPECT_EQ(events, "a.OnDisable a.OnDestroy b.OnDisable b.OnDestroy unloaded:one ");
     EXPECT_FALSE(one);
     EXPECT_EQ(Scenes::Active()->Name(), "two");
 }

@@ -211,7 +211,7 @@ TEST_F(TemplateTest, ReferencedTemplatesLiveAsLongAsTheCopies) {
     EXPECT_FALSE(row);
 }
 
-TEST_F(TemplateTest, PlaceMembersSayWhereItHangs) {
+TEST_F(TemplateTest, ObjectMembersSetTheTransform) {
     struct Case {
         const char* text;
         Rect rect;  // in a parent of 200 x 100, from its lower left

@@ -60,7 +60,7 @@ TEST(Base64, WritesAnyBytes) {
     for (const Case& c : cases) EXPECT_EQ(EncodeBase64(c.bytes), c.text);
 }
 
-TEST(Crc32c, GivesTheKnownSums) {
+TEST(Crc32c, GivesTheKnownChecksums) {
     EXPECT_EQ(Crc32c(""), 0u);
     EXPECT_EQ(Crc32c("abc"), 0x364B3FB7u);
     EXPECT_EQ(Crc32c("123456789"), 0xE3069283u);

@@ -67,7 +67,7 @@ TEST_F(TweenTest, EveryTargetGoesHalfwayAndEndsExactly) {
     const Case cases[] = {
         {"x", [&] { return MoveLocalXTo(&o, 0.3f, 1_s); }, [&] { return o.LocalPosition().x; }, 0.15f, 0.3f},
         {"y", [&] { return MoveYTo(&o, 0.7f, 1_s); }, [&] { return o.AnchoredPosition().y; }, 0.35f, 0.7f},
-        {"place",
+        {"position",
          [&] {
              return MoveTo(&o, {1.3f, 0}, 1_s);
          },
@@ -158,7 +158,7 @@ TEST_F(TweenTest, DelaysAndLoops) {
         {"plain", [](Tween) {}, 75, 100, 100},
         {"delay", [](Tween t) { t.SetDelay(0.5_s); }, 25, 75, 100},
         {"restart", [](Tween t) { t.SetLoops(2); }, 75, 25, 100},
-        {"back", [](Tween t) { t.SetLoops(2, LoopType::BackAndForth); }, 75, 75, 0},
+        {"back", [](Tween t) { t.SetLoops(2, LoopType::PingPong); }, 75, 75, 0},
         {"endless", [](Tween t) { t.SetLoops(Endless); }, 75, 25, 0},
     };
     for (const Case& c : cases) {
@@ -175,7 +175,7 @@ TEST_F(TweenTest, DelaysAndLoops) {
     }
 }
 
-TEST_F(TweenTest, EndlessOnesThatCannotGoOnEndAtOnce) {
+TEST_F(TweenTest, EndlessOnesThatCannotGoOnEndImmediately) {
     ValueTo(10, 0_s).SetLoops(Endless).OnComplete(Note("a"));
     Sequence().SetLoops(Endless).OnComplete(Note("b"));
     Frame(0.5);
@@ -235,7 +235,7 @@ TEST_F(TweenTest, KillLeavesTheValueAndCompleteWritesTheEnd) {
     finite.Complete();
 
     value = 0;
-    Tween endless = ValueTo(100, 1_s).SetLoops(Endless, LoopType::BackAndForth).OnComplete(Note("endless"));
+    Tween endless = ValueTo(100, 1_s).SetLoops(Endless, LoopType::PingPong).OnComplete(Note("endless"));
     Frame(1.25);
     endless.Complete();  // on its way back
     EXPECT_EQ(value, 0);
@@ -338,7 +338,7 @@ TEST_F(TweenTest, SequencesRepeat) {
         double at2_5, at3_5, at4;
         const char* log;
     };
-    const Case cases[] = {{LoopType::Restart, 5, 20, 30, "xx"}, {LoopType::BackAndForth, 20, 5, 0, "x"}};
+    const Case cases[] = {{LoopType::Restart, 5, 20, 30, "xx"}, {LoopType::PingPong, 20, 5, 0, "x"}};
     for (const Case& c : cases) {
         value = 0;
         Tween tween = make().SetLoops(2, c.type);

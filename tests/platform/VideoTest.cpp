@@ -22,7 +22,7 @@ struct Videos : testing::Test {
 }  // namespace
 
 TEST_F(Videos, ShowTheFrameThatIsAskedFor) {
-    // Also backwards, and across the frames that are stored as a whole.
+    // Also backwards, and across keyframes.
     for (int frame : {0, 47, 12, 13, 40, 33, 32, 31, 5}) {
         player->SetFrame(frame);
         game.Frame();
@@ -84,7 +84,7 @@ TEST_F(Videos, BringTheirSound) {
     EXPECT_TRUE(sound->IsPlaying());
 }
 
-TEST_F(Videos, KeepTheirSoundInStepAfterAHitch) {
+TEST_F(Videos, KeepTheirSoundInSyncAfterAHitch) {
     Audio::OpenForTest();
     player->audioSource = player->object->AddComponent<AudioSource>();
     auto listen = [&](double hitch) {

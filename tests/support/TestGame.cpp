@@ -84,7 +84,7 @@ TestGame::TestGame(Options options) : folder(BeginGame(options.folder)) {
         window = std::make_unique<Window>(options.width, options.height);
     }
     VideoPlayer::waitsForPictures = true;
-    Background::runsAtOnce = true;
+    Background::runsSynchronously = true;
     Screen::SetSize(options.width, options.height);
     Folders::Persistent() = folder;
     DeviceClock::SetZoneOffset(TimeSpan());

@@ -57,5 +57,5 @@ void UIPanelInitialMaintenanceNews::AddText(const std::string& text) {
 
 void UIPanelInitialMaintenanceNews::Blink() {
     for (Image* dot : indicators)
-        if (!Tween::IsTweening(dot)) FadeTo(dot, 0, 1_s).SetLoops(Endless, LoopType::BackAndForth);
+        if (!Tween::IsTweening(dot)) FadeTo(dot, 0, 1_s).SetLoops(Endless, LoopType::PingPong);
 }

@@ -17,7 +17,7 @@ Variant Invoker::Invoke(std::string_view path, Variant& owner) {
 }
 
 Variant Invoker::processExpression(std::string_view segment, const Variant& object) {
-    return ReadPath(object.IsNone() ? Root() : object, segment);
+    return ReadPath(object.IsNull() ? Root() : object, segment);
 }
 
 bool Invoker::AddAccessor(std::string name, std::function<Variant()> read) {

@@ -105,7 +105,7 @@ void UIDialogue::RememberChoice(const UIDialoguePanel& panel, int buttonIndex) {
     if (panel._actionType == DialogueActionTypeEnum::narratorOption) chapter->Save().NarratorOptionID = *id;
     if (panel._actionType != DialogueActionTypeEnum::characterOption) return;
     chapter->Save().CharacterOptionID = *id;
-    if (Variant mirror = VariableOf(data, "mirrorExpression"); !mirror.IsNone())
+    if (Variant mirror = VariableOf(data, "mirrorExpression"); !mirror.IsNull())
         chapter->Save().MirrorExpression = mirror.ToString();
 }
 

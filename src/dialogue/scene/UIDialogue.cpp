@@ -292,7 +292,7 @@ void UIDialogue::ShowSpeaker(KD::NodeDataPtr data) {
 
 // Who speaks next stands opposite to who spoke last. Whoever is to be seen already stays there.
 void UIDialogue::ChooseSide(const KD::NodeData& data) {
-    if (Variant position = VariableOf(data, "position"); !position.IsNone()) {
+    if (Variant position = VariableOf(data, "position"); !position.IsNull()) {
         _isShowDialogueLeft = position.ToString() == "left";
         return;
     }

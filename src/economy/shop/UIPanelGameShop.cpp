@@ -31,7 +31,7 @@ void UIPanelGameShop::Awake() {
 }
 
 void UIPanelGameShop::Start() {
-    FadeTo(imageKeyGlow, 0, 2_s).SetLoops(Endless, LoopType::BackAndForth);
+    FadeTo(imageKeyGlow, 0, 2_s).SetLoops(Endless, LoopType::PingPong);
     textTimerDesc->SetText(G::Localization().GetValue("PanelGameShop_TimerDesc"));
 }
 

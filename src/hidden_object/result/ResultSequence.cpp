@@ -178,7 +178,7 @@ void UIPanelHOResult::ShowNewBest() {
     newHighScoreText->object->SetActive(true);
     newHighScoreText->color = newBestColor;
     auto pulse = [this] {
-        ColorTo(newHighScoreText, textEndColor, 0.4_s).SetLoops(Endless, LoopType::BackAndForth);
+        ColorTo(newHighScoreText, textEndColor, 0.4_s).SetLoops(Endless, LoopType::PingPong);
     };
     FadeTo(newHighScoreText, 1, 0.3_s).SetDelay(0.3_s).OnComplete({this, pulse});
 }

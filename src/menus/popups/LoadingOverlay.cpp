@@ -45,7 +45,7 @@ void LoadingOverlay::ReplaceCover(CanvasGroup* source) {
 void LoadingOverlay::OnShown() {
     isFadingIn = false;
     // What the scenes before have freed lies in pieces, into which few pictures fit.
-    Memory::GiveBack();
+    Memory::Trim();
     OnShowLoadingFinished();
 }
 

@@ -180,7 +180,7 @@ static bool IsSameNotice(const PopupData& a, const PopupData& b) {
 
 // Lists and records count as different, should they look the same: two rewards are two rewards.
 static bool IsSame(const Variant& a, const Variant& b) {
-    if (a.IsNone() || b.IsNone()) return a.IsNone() && b.IsNone();
+    if (a.IsNull() || b.IsNull()) return a.IsNull() && b.IsNull();
     if (a.Type() != b.Type()) return false;
     if (Ref<RefTarget> object = a.GetRef<RefTarget>()) return object == b.GetRef<RefTarget>();
     if (const PopupData* notice = a.Get<PopupData>()) return IsSameNotice(*notice, *b.Get<PopupData>());

@@ -79,7 +79,7 @@ constexpr Seconds NetworkTime = 1_s;  // for answers, where the game does not wa
 // frames that a loading takes would depend on the machine.
 void PlayFrames(Window& window, const ProgramArguments& arguments) {
     VideoPlayer::waitsForPictures = true;
-    Background::runsAtOnce = true;
+    Background::runsSynchronously = true;
     double firstFrame = 0;
     Clock::time_point start = Clock::now();
     for (int frame = 1; frame <= arguments.frames && !Application::HasEnded(); ++frame) {

@@ -69,7 +69,7 @@ void ReportWindow(const SDL_WindowEvent& event, SDL_Window* window) {
     if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
         ReportSize(window);
         // Pictures come in other sizes from now on. Few of them fit where the former ones were.
-        Memory::GiveBack();
+        Memory::Trim();
         // Only so the graphics driver learns of it.
         SDL_GL_SwapWindow(window);
     }

@@ -26,10 +26,10 @@ const bool isRegisteredAsset =
 // Kept in alphabetical order: which of several kinds is asked first must not depend on how the program was
 // linked.
 bool AssetKind::Register(AssetKind kind) {
-    auto place =
+    auto position =
         std::lower_bound(Kinds().begin(), Kinds().end(), kind.type,
                          [](const AssetKind& each, const std::string& type) { return each.type < type; });
-    Kinds().insert(place, std::move(kind));
+    Kinds().insert(position, std::move(kind));
     return true;
 }
 

@@ -8,15 +8,15 @@
 
 #include "platform/reflect/Class.h"
 
-// Something authored that many may use at once: a picture, a sound, a text, a template. Held by
+// Something authored that many may use at the same time: a picture, a sound, a text, a template. Held by
 // std::shared_ptr, and freed when nobody holds it any more.
 class Asset : public Reflected {
 public:
     static constexpr const char* AssetType = "Asset";  // any kind
     CLASS(Asset, Reflected)
-    std::string name;  // exactly the file's name, without folder and ending
+    std::string name;  // exactly the file's name, without folder and extension
 
-    // Gives its data back although others still hold it; it is as good as empty from then on.
+    // Frees its data although others still hold it; it is as good as empty from then on.
     virtual void Destroy() { EndReferences(); }
 };
 
@@ -27,7 +27,7 @@ public:
 //
 // `folder` is where built-in assets of this kind lie in content/.
 struct AssetKind {
-    // Gives none, or throws with a message, when the bytes are damaged.
+    // Gives null, or throws with a message, when the bytes are damaged.
     using Reader = std::shared_ptr<Asset> (*)(const std::string& name, const std::string& fileName,
                                               std::string bytes);
 
@@ -35,8 +35,7 @@ struct AssetKind {
     std::string folder;
     std::vector<std::string> extensions;
     Reader read;
-    // Made for scenes and templates that name a missing one, so that authors see the gap. Not every kind has
-    // it.
+    // Made when scenes or templates name a missing one, so that authors see the gap; not for every kind.
     std::shared_ptr<Asset> (*placeholder)(const std::string& path) = nullptr;
 
     static bool Register(AssetKind kind);

@@ -10,11 +10,11 @@
 
 namespace {
 
-// Far above anything we make; a file beyond them was made to hurt.
-constexpr zip_int64_t MostEntries = 100'000;
-constexpr uint64_t LargestAsset = 512 << 20;
-constexpr uint64_t LargeAsset = 16 << 20;  // from here on we mind how well it was compressed
-constexpr uint64_t HighestRatio = 200;
+// Far above anything we make; a file beyond them is a zip bomb.
+constexpr zip_int64_t MaxEntries = 100'000;
+constexpr uint64_t MaxAssetSize = 512 << 20;
+constexpr uint64_t LargeAssetSize = 16 << 20;
+constexpr uint64_t MaxCompressionRatio = 200;  // of large assets
 
 struct AssetBundleState {
     std::vector<AssetBundle*> open;
@@ -79,7 +79,7 @@ AssetBundle::AssetBundle(std::string path) : file(std::move(path)), zip(std::mak
         throw std::runtime_error(file + ": " + reason);
     }
     zip_int64_t count = zip_get_num_entries(zip->handle, 0);
-    if (count > MostEntries) throw std::runtime_error(file + ": too many files in it");
+    if (count > MaxEntries) throw std::runtime_error(file + ": too many files in it");
     for (zip_int64_t index = 0; index < count; ++index) AddEntry(uint64_t(index));
 }
 
@@ -176,7 +176,8 @@ std::string AssetBundle::Unpack(const Entry& entry) const {
     zip_stat_t stat;
     if (zip_stat_index(zip->handle, entry.index, 0, &stat) != 0) fail("damaged");
     if (stat.comp_size > uint64_t(Files::Size(file))) fail("larger than its bundle");
-    if (entry.size > LargestAsset || (entry.size > LargeAsset && entry.size / HighestRatio > stat.comp_size))
+    bool isSuspicious = entry.size > LargeAssetSize && entry.size / MaxCompressionRatio > stat.comp_size;
+    if (entry.size > MaxAssetSize || isSuspicious)
         fail("would unpack to " + std::to_string(entry.size) + " bytes");
 
     std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> source(zip_fopen_index(zip->handle, entry.index, 0),
@@ -201,9 +202,9 @@ std::shared_ptr<Asset> AssetBundle::FindForReader(std::string_view type, std::st
 
 // ---- Writing
 
-// The same assets have to give the same file on every computer: without dates and permissions, and not
-// compressed, since each version of the library does that a little differently.
-static void LeaveOutCircumstances(zip_t* zip, zip_uint64_t index) {
+// Bundles are reproducible: the same assets give the same file on every computer. So it has no dates and
+// permissions, and is not compressed, since each version of the library does that a little differently.
+static void MakeReproducible(zip_t* zip, zip_uint64_t index) {
     constexpr zip_uint16_t firstDay = 1 << 5 | 1;  // of 1980, where the format's time begins
     zip_file_set_dostime(zip, index, 0, firstDay, 0);
     zip_file_set_external_attributes(zip, index, 0, ZIP_OPSYS_DOS, 0);
@@ -219,7 +220,7 @@ void AssetBundle::Pack(const std::string& folder, const std::string& file) {
         zip_source_t* source = zip_source_file(zip.handle, (folder + "/" + name).c_str(), 0, -1);
         zip_int64_t index = source ? zip_file_add(zip.handle, name.c_str(), source, 0) : -1;
         if (index < 0) throw std::runtime_error(file + ": cannot take " + name);
-        LeaveOutCircumstances(zip.handle, zip_uint64_t(index));
+        MakeReproducible(zip.handle, zip_uint64_t(index));
     }
     if (zip_close(zip.handle) != 0) throw std::runtime_error(file + ": " + zip_strerror(zip.handle));
     zip.handle = nullptr;

@@ -14,7 +14,7 @@ class AssetBundle;
 // A bundle being opened. Its error says why there is none.
 class BundleOpening : public AsyncOperation {
 public:
-    std::shared_ptr<AssetBundle> bundle;  // none until done, and when the file is missing or damaged
+    std::shared_ptr<AssetBundle> bundle;  // null until done, and when the file is missing or damaged
 
 private:
     friend class AssetBundle;
@@ -29,7 +29,8 @@ private:
 // the other open ones, then in content/. So open what a bundle depends on before reading from it.
 class AssetBundle : public std::enable_shared_from_this<AssetBundle> {
 public:
-    // Opening one that is open gives the same bundle again; it then needs one more Close.
+    // Counts its references: opening one that is open gives the same bundle again, which then needs one more
+    // Close.
     static std::shared_ptr<AssetBundle> Open(const std::string& file);
     static std::shared_ptr<BundleOpening> OpenAsync(const std::string& file);
 
@@ -42,7 +43,7 @@ public:
     int Count() const { return int(entries.size()); }
     bool Contains(std::string_view name) const;
 
-    // None when there is no asset of this name and type. The type "Asset" takes any.
+    // Null when there is no asset of this name and type. The type "Asset" takes any.
     std::shared_ptr<Asset> Load(std::string_view type, std::string_view name);
     std::shared_ptr<AssetLoad> LoadAsync(std::string_view type, std::string_view name);
     template <class T>

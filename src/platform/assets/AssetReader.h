@@ -17,5 +17,5 @@ std::vector<std::shared_ptr<Asset>> LoadedAssets(std::string_view type);
 // Run `read` in a later frame: some at a time, so that no frame takes long.
 void RunLater(std::function<void()> read);
 std::shared_ptr<AssetLoad> ReadAsync(std::function<std::shared_ptr<Asset>()> read);
-// Counted in bytes, not in time, so that a game runs the same way on every machine.
+// The budget of a frame is counted in bytes, not in time, so that a game runs the same way on every machine.
 void FinishReads(size_t bytes);

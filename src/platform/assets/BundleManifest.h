@@ -2,7 +2,7 @@
 
 #include "platform/assets/Asset.h"
 
-// Which bundles there are and what each needs: the data asset "assetbundlemanifest" in the bundle
+// Which bundles there are, with the dependencies of each: the data asset "assetbundlemanifest" in the bundle
 // "AssetBundles".
 //
 //     {"BundleManifest": {"bundles": [{"name": "castle", "dependencies": ["shared"]}, {"name": "shared"}]}}

@@ -8,7 +8,7 @@
 
 namespace {
 
-// What was read from content/, by the path of its file.
+// The cache of what was read from content/, by the path of its file.
 PerGame<std::map<std::string, std::weak_ptr<Asset>>> known;
 PerGame<Resources::Priority> loadingPriority;
 
@@ -72,7 +72,7 @@ std::vector<std::string> Resources::List(std::string_view type, std::string_view
 }
 
 AsyncOperationPtr Resources::ReleaseUnused() {
-    // Assets go by themselves when their last holder lets go; only their places in the list remain.
+    // Assets go by themselves when their last holder lets go; only their entries in the cache remain.
     std::erase_if(*known, [](const auto& entry) { return entry.second.expired(); });
     return ReadAsync([] { return std::shared_ptr<Asset>(); });
 }

@@ -11,7 +11,7 @@
 // An asset on its way.
 class AssetLoad : public AsyncOperation {
 public:
-    std::shared_ptr<Asset> asset;  // none until done, and when there is none of this name and type
+    std::shared_ptr<Asset> asset;  // null until done, and when there is none of this name and type
 
     template <class T>
     std::shared_ptr<T> Get() const {
@@ -22,9 +22,9 @@ public:
     void Finish(const std::function<std::shared_ptr<Asset>()>& read);
 };
 
-// The assets that come with the program, by path without ending: "Prefabs/UIManager", "SFX/click". Each kind
-// has a folder of its own in content/. A missing one is none, without an error. Keep what you need often:
-// once nobody holds an asset, the next load reads its file again.
+// The assets that come with the program, by path without extension: "Prefabs/UIManager", "SFX/click". Each
+// kind has a folder of its own in content/. A missing one is null, without an error. Keep what you need
+// often: once nobody holds an asset, the next load reads its file again.
 class Resources {
 public:
     static std::shared_ptr<Asset> Load(std::string_view type, std::string_view path);
@@ -54,10 +54,10 @@ public:
     // Lets go of what nothing else holds. Done on a later frame.
     static AsyncOperationPtr ReleaseUnused();
 
-    // How much of a frame later loads may take: High while nobody minds slow frames, as behind a loading
-    // cover.
+    // How much of a frame asynchronous loads may take: High while nobody minds slow frames, as behind a
+    // loading overlay.
     enum class Priority { Low, High };
     static void SetLoadingPriority(Priority priority);
 
-    static void FinishLoads();  // the frame loop's own; also what bundles are asked for
+    static void FinishLoads();  // called by the frame loop only; also finishes the loads of bundles
 };

@@ -83,6 +83,6 @@ void Audio::Remove(AudioSource* source) {
 }
 
 void Audio::Update() {
-    for (AudioSource* source : *sources) source->Sound();
+    for (AudioSource* source : *sources) source->UpdateSound();
     AudioVoice::UpdateFinishing();
 }

@@ -4,11 +4,11 @@
 
 class AudioSource;
 
-// The sound card. Without one, and before Open, everything plays silently.
+// The audio output, the sound card. Without one, and before Open, everything plays silently.
 class Audio {
 public:
     static void Open();                        // never fails: a machine without sound stays silent
-    static void Update();                      // the frame loop's own
+    static void Update();                      // called by the frame loop only
     static void SetSuspended(bool suspended);  // all sound stands still, as the game does meanwhile
 
     // For tests: no sound card, but sound that is asked for piece by piece. Stereo, 44100 frames a second.

@@ -15,5 +15,5 @@ public:
     long frames = 0;
     int rate = 1;  // frames a second
     int channels = 1;
-    std::shared_ptr<const std::string> bytes;  // as in the file; decoded piece by piece while it plays
+    std::shared_ptr<const std::string> bytes;  // as in the file; streamed while it plays
 };

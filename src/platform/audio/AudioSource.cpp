@@ -37,7 +37,7 @@ void AudioSource::Play() {
 
 void AudioSource::PlayOnce(std::shared_ptr<AudioClip> once, float onceVolume) {
     if (!sounding || !once) return;
-    Playback& playback = onces.emplace_back();
+    Playback& playback = oneShots.emplace_back();
     playback.volume = onceVolume;
     playback.Start(std::move(once));
 }
@@ -45,22 +45,22 @@ void AudioSource::PlayOnce(std::shared_ptr<AudioClip> once, float onceVolume) {
 void AudioSource::Stop() {
     playWhenEnabled = false;
     main.Stop();
-    onces.clear();
+    oneShots.clear();
 }
 
 void AudioSource::Pause() {
     Main().Pause();
-    for (Playback& once : onces) once.Pause();
+    for (Playback& oneShot : oneShots) oneShot.Pause();
 }
 
 void AudioSource::Resume() {
     main.Resume();
-    for (Playback& once : onces) once.Resume();
+    for (Playback& oneShot : oneShots) oneShot.Resume();
 }
 
 bool AudioSource::IsPlaying() const {
-    return Main().IsPlaying() ||
-           std::any_of(onces.begin(), onces.end(), [](Playback& once) { return once.IsPlaying(); });
+    return Main().IsPlaying() || std::any_of(oneShots.begin(), oneShots.end(),
+                                             [](Playback& oneShot) { return oneShot.IsPlaying(); });
 }
 
 Seconds AudioSource::PlayTime() const {
@@ -78,9 +78,9 @@ Playback& AudioSource::Main() const {
     return main;
 }
 
-void AudioSource::Sound() {
+void AudioSource::UpdateSound() {
     float gain = mute ? 0 : std::max(0.0f, volume) * AudioMixer::Gain(group);
-    Main().Sound(gain);
-    for (Playback& once : onces) once.Sound(gain);
-    std::erase_if(onces, [](Playback& once) { return !once.IsPlaying() && !once.IsPaused(); });
+    Main().UpdateSound(gain);
+    for (Playback& oneShot : oneShots) oneShot.UpdateSound(gain);
+    std::erase_if(oneShots, [](Playback& oneShot) { return !oneShot.IsPlaying() && !oneShot.IsPaused(); });
 }

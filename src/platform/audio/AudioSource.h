@@ -20,7 +20,8 @@ public:
     // Plays from the present play time, which is the beginning unless it was paused or set; from the
     // beginning when it plays already. On an object that is not active yet it starts with the activation.
     void Play();
-    void PlayOnce(std::shared_ptr<AudioClip> clip, float volume = 1);  // beside whatever else it plays
+    void PlayOnce(std::shared_ptr<AudioClip> clip,
+                  float volume = 1);  // a one-shot, beside whatever else plays
     void Stop();
     void Pause();
     void Resume();           // only what was paused
@@ -41,12 +42,12 @@ protected:
 
 private:
     friend class Audio;
-    void Sound();  // once a frame
+    void UpdateSound();  // once a frame
     Playback& Main() const;
 
     std::shared_ptr<AudioClip> clip;
     mutable Playback main;
-    mutable std::vector<Playback> onces;
+    mutable std::vector<Playback> oneShots;
     bool sounding = false;  // between OnEnable and OnDisable
     bool playWhenEnabled = false;
 };

@@ -12,10 +12,10 @@
 
 namespace {
 
-// A frame decodes two pieces at most, until 0.8 s are waiting: enough to play on while a level loads.
-constexpr double SecondsPerPiece = 0.1;
-constexpr int PiecesAhead = 8;
-constexpr int PiecesPerFrame = 2;
+// A frame decodes two buffers at most, until 0.8 s are queued: enough to play on while a level loads.
+constexpr double SecondsPerBuffer = 0.1;
+constexpr int MaxQueuedBuffers = 8;
+constexpr int MaxBuffersPerFrame = 2;
 
 PerGame<std::vector<std::unique_ptr<AudioVoice>>> finishing;
 
@@ -65,11 +65,12 @@ void AudioVoice::Refill(bool loop) {
         alSourceUnqueueBuffers(source, 1, &buffer);
         alDeleteBuffers(1, &buffer);
     }
-    for (int i = 0; i < PiecesPerFrame && queued < PiecesAhead && !atEnd; ++i, ++queued) QueuePiece(loop);
+    for (int i = 0; i < MaxBuffersPerFrame && queued < MaxQueuedBuffers && !atEnd; ++i, ++queued)
+        QueueBuffer(loop);
 }
 
-void AudioVoice::QueuePiece(bool loop) {
-    int wanted = std::max(1, int(SecondsPerPiece * decoder.Rate()));
+void AudioVoice::QueueBuffer(bool loop) {
+    int wanted = std::max(1, int(SecondsPerBuffer * decoder.Rate()));
     std::vector<float> samples = decoder.Read(wanted);
     while (int(samples.size()) < wanted * decoder.Channels()) {
         atEnd = !loop;

@@ -7,10 +7,10 @@
 
 class AudioClip;
 
-// What the sound card plays of one clip, decoded a little ahead.
+// Streams one clip to the sound card, decoded a little ahead into buffers.
 class AudioVoice {
 public:
-    // None without a sound card, and when it has no room for another voice.
+    // Null without a sound card, and when it has no room for another voice.
     static std::unique_ptr<AudioVoice> Make(const AudioClip& clip, double from);
     ~AudioVoice();
 
@@ -23,7 +23,7 @@ public:
 private:
     AudioVoice(const AudioClip& clip, uint32_t source);
     void Refill(bool loop);
-    void QueuePiece(bool loop);
+    void QueueBuffer(bool loop);
     bool HasEnded() const;
 
     AudioDecoder decoder;

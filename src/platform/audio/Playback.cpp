@@ -67,7 +67,7 @@ void Playback::Settle() {
     Stop();
 }
 
-void Playback::Sound(float gain) {
+void Playback::UpdateSound(float gain) {
     if (!IsPlaying()) return;
     if (!voice) voice = AudioVoice::Make(*clip, PlayTime());
     if (voice) voice->Update(gain * volume, loop);

@@ -24,7 +24,7 @@ public:
     void SetPlayTime(double seconds);
 
     // Once a frame: makes the sound card play what it should. `gain` is a factor.
-    void Sound(float gain);
+    void UpdateSound(float gain);
 
     bool loop = false;
     float volume = 1;

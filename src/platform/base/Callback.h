@@ -14,14 +14,14 @@ template <class F, class... Args>
 concept CallableFor =
     !std::is_member_function_pointer_v<F> && (std::is_invocable_v<F&, Args...> || std::is_invocable_v<F&>);
 
-// A callable that can be compared, stored and called at any time.
+// A delegate: a callable that can be compared, stored and called at any time.
 //
 //     Action(this, &UIMenu::Close)           equal to every other Action of the same object and method
 //     Action(this, [this] { Close(); })      equal to its own copies only
 //     Action([] { ... })                     the same, without an owner
 //     Action::Named("close", [] { ... })     equal to every other one of this name
 //
-// Calling one that is none, or whose owner is destroyed, does nothing. An error inside is logged, never
+// Calling one that is null, or whose owner is destroyed, does nothing. An error inside is logged, never
 // passed on. A callable takes all arguments that the callback gives, or none.
 template <class... Args>
 class Callback {

@@ -6,7 +6,7 @@
 
 #include "platform/base/Callback.h"
 
-// A list of callbacks, called in the order they were added.
+// What others subscribe to: a list of callbacks, called in the order they were added.
 //
 //     G::UI()->OnChangeStateFinished += {this, &UIMenu::OnStateChanged};
 //     G::UI()->OnChangeStateFinished -= {this, &UIMenu::OnStateChanged};

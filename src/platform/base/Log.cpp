@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr size_t KeptEntries = 2000;
-constexpr size_t KeptBytes = 16 << 20;  // some lines hold all that a player has saved
+constexpr size_t MaxEntries = 2000;
+constexpr size_t MaxBytes = 16 << 20;  // some entries hold a player's whole save
 
 // Not per run: other threads write here, also while one run ends and the next begins.
 struct LogState {
@@ -44,7 +44,7 @@ void Log::Write(Level level, std::string_view text) {
     std::lock_guard lock(state.mutex);
     state.entries.push_back({level, std::string(text)});
     state.bytes += text.size();
-    while (state.entries.size() > KeptEntries || state.bytes > KeptBytes) {
+    while (state.entries.size() > MaxEntries || state.bytes > MaxBytes) {
         state.bytes -= state.entries.front().text.size();
         state.entries.pop_front();
     }

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// The platform's own log, for any thread. Always written to the terminal; the last lines can be read back.
+// The platform's own log, thread-safe. Always written to the terminal; the last lines can be read back.
 class Log {
 public:
     enum class Level { Info, Warning, Notice, Error, Exception };  // a notice always shows; nothing is wrong
@@ -26,10 +26,10 @@ public:
     static void Clear();
     static bool Contains(std::string_view part);
     static int CountErrors();          // errors and exceptions among the entries
-    static void SetQuiet(bool quiet);  // keeps lines and warnings off the terminal
+    static void SetQuiet(bool quiet);  // keeps infos and warnings off the terminal
 };
 
-// Runs `step`. An error it raises is logged and ends only this step: false.
+// Runs `step`. An exception is logged and ends only this step: false.
 template <class Step>
 bool TryRun(std::string_view where, Step&& step) {
     try {

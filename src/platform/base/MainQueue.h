@@ -8,5 +8,5 @@ public:
     // Runs `work` once in a later frame. Any thread may hand it over.
     static void Post(std::function<void()> work);
 
-    static void RunPosted();  // the frame loop's own
+    static void RunPosted();  // called by the frame loop only
 };

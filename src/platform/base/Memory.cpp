@@ -18,10 +18,10 @@ void KeepFreedMemory() {
     mallopt(M_TRIM_THRESHOLD, 512 * megabyte);
 }
 
-// The first 512 MB come in pages of 2 MB. With small ones, most of the time to read the game's database after
-// the start went into fetching 4,000 pages, and a frame that made the texture for a large picture took 70 ms.
-// Nothing is taken from the system before it is used.
-void UseLargePages() {
+// The first 512 MB come in huge pages, of 2 MB. With small ones, most of the time to read the game's database
+// after the start went into fetching 4,000 pages, and a frame that made the texture for a large picture took
+// 70 ms. Nothing is taken from the system before it is used.
+void UseHugePages() {
     constexpr size_t size = 512 * megabyte;
     mallopt(M_TOP_PAD, size);
     void* start = std::malloc(megabyte);  // more than is at hand, so the heap grows here
@@ -31,12 +31,12 @@ void UseLargePages() {
 
 [[maybe_unused]] const bool isSetUp = [] {
     KeepFreedMemory();
-    UseLargePages();
+    UseHugePages();
     return true;
 }();
 
 }  // namespace
 
-void Memory::GiveBack() {
+void Memory::Trim() {
     malloc_trim(1 << 30);
 }

@@ -4,7 +4,7 @@
 
 #include "platform/base/Event.h"
 
-// A value that tells its subscribers when it changes.
+// An observable value: its subscribers are notified when it changes.
 template <class T>
 class Reactive {
 public:
@@ -18,18 +18,18 @@ public:
     void Set(T newValue) {
         if (newValue == value) return;
         value = newValue;
-        hasNews = true;
-        if (isTelling) return;  // set by a subscriber: the others shall hear the two values in their order
-        isTelling = true;
-        while (std::exchange(hasNews, false)) changed.Raise(value);
-        isTelling = false;
+        hasChanged = true;
+        if (isNotifying) return;  // set by a subscriber: the others shall get the two values in their order
+        isNotifying = true;
+        while (std::exchange(hasChanged, false)) changed.Raise(value);
+        isNotifying = false;
     }
     Reactive& operator=(T newValue) {
         Set(newValue);
         return *this;
     }
 
-    // Calls back at once with the present value, then after every change, until `owner` is destroyed.
+    // Calls back immediately with the present value, then after every change, until `owner` is destroyed.
     template <class Owner, class F>
     void Subscribe(Owner* owner, F function) {
         Callback<T> callback(owner, function);
@@ -41,5 +41,5 @@ public:
 private:
     T value;
     Event<T> changed;
-    bool isTelling = false, hasNews = false;
+    bool isNotifying = false, hasChanged = false;
 };

@@ -47,6 +47,6 @@ void RefTarget::EndReferences() {
     if (slots.generations[slot] != UINT32_MAX) slots.free.push_back(slot);
 }
 
-void ThrowUseOfNone() {
-    throw std::runtime_error("used a reference that is none");
+void ThrowNullReference() {
+    throw std::runtime_error("used a null reference");
 }

@@ -7,7 +7,7 @@
 #include <type_traits>
 
 // Anything that can be destroyed while others still remember it: scene objects, components, engines.
-// Remember such a thing as Ref<T>; the Ref reads as none from the moment the thing is destroyed.
+// Remember such a thing as Ref<T>, a weak reference: it is null from the moment the thing is destroyed.
 class RefTarget {
 public:
     RefTarget();
@@ -15,7 +15,7 @@ public:
     RefTarget& operator=(const RefTarget&) { return *this; }
     virtual ~RefTarget();
 
-    // Turns every Ref to this into none, before the memory itself is freed.
+    // Turns every Ref to this into null, before the memory itself is freed.
     void EndReferences();
     bool HasEnded() const { return !IsCurrent(slot, generation); }
 
@@ -27,18 +27,18 @@ private:
 
     static bool IsCurrent(uint32_t slot, uint32_t generation) { return generations[slot] == generation; }
 
-    static uint32_t* generations;  // one a slot; slot 0 stands for none and never matches
+    static uint32_t* generations;  // one for each slot; slot 0 stands for null and never matches
     uint32_t slot = 0;
     uint32_t generation = 0;
 };
 
-[[noreturn]] void ThrowUseOfNone();
+[[noreturn]] void ThrowNullReference();
 
 template <class U, class T>
 concept PointsTo = std::is_convertible_v<U*, T*>;
 
-// A remembered reference. It converts to a plain pointer, which is null once the target is destroyed.
-// Using one that is none raises an error, which ends the running hook or callback but not the game.
+// A weak reference. It converts to a plain pointer, which is null once the target is destroyed.
+// Dereferencing null throws, which ends the running hook or callback but not the game.
 template <class T>
 class Ref {
 public:
@@ -59,11 +59,11 @@ public:
     T* operator->() const { return &**this; }
     T& operator*() const {
         T* object = Get();
-        if (!object) ThrowUseOfNone();
+        if (!object) ThrowNullReference();
         return *object;
     }
 
-    // Two Refs are equal when both are none or both mean the same living thing.
+    // Two Refs are equal when both are null or both refer to the same living thing.
     bool operator==(const Ref& other) const { return Get() == other.Get(); }
     template <PointsTo<const T> U>
     bool operator==(U* other) const {

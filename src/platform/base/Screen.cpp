@@ -22,8 +22,8 @@ int Screen::Height() {
 }
 
 float Screen::PixelsPerMillimetre() {
-    constexpr float telephone = 6 * 25.4f;  // from corner to corner
-    return IsMeasured() ? size->pixelsPerMillimetre : Size().Length() / telephone;
+    constexpr float phoneDiagonal = 6 * 25.4f;
+    return IsMeasured() ? size->pixelsPerMillimetre : Size().Length() / phoneDiagonal;
 }
 
 bool Screen::IsMeasured() {

@@ -3,7 +3,7 @@
 #include <compare>
 #include <type_traits>
 
-// A length of time. Neither a bool nor an int turns into one by itself.
+// A duration. Neither a bool nor an int turns into one by itself.
 struct Seconds {
     double value = 0;
 

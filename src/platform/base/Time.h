@@ -4,7 +4,7 @@
 // All stay constant within a frame.
 class Time {
 public:
-    static double Delta();  // game time of this frame: 0 while the scale is 0
+    static double Delta();  // delta time, the game time of this frame: 0 while the scale is 0
     static double RealDelta();
     static double Now();  // game time since the start
     static double RealNow();
@@ -17,6 +17,6 @@ public:
     // leaping ahead.
     static constexpr double MaxDelta = 0.25;
 
-    // The frame loop's own: moves all clocks on by a frame of `realSeconds`.
+    // Called by the frame loop only: moves all clocks on by a frame of `realSeconds`.
     static void Advance(double realSeconds);
 };

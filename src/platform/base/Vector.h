@@ -68,7 +68,7 @@ struct Rect {
         return {left, bottom, std::max(0.0f, std::min(x + width, o.x + o.width) - left),
                 std::max(0.0f, std::min(y + height, o.y + o.height) - bottom)};
     }
-    // The smallest one with both in it.
+    // The bounding rectangle of both.
     constexpr Rect Union(const Rect& o) const {
         float left = std::min(x, o.x), bottom = std::min(y, o.y);
         return {left, bottom, std::max(x + width, o.x + o.width) - left,

@@ -14,7 +14,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// What is still being written has this ending. A crash may leave such a file behind; lists pass over it.
+// What is still being written has this extension. A crash may leave such a file behind; lists pass over it.
 constexpr std::string_view unfinished = ".unfinished";
 
 void MakeFolderOf(const std::string& file) {
@@ -22,9 +22,9 @@ void MakeFolderOf(const std::string& file) {
     if (!folder.empty()) fs::create_directories(folder);
 }
 
-// Lets `fill` make a file beside the target, and puts it in the target's place once it is whole.
+// Lets `fill` make a temporary file beside the target, and puts it in the target's place once it is whole.
 template <class Fill>
-void Replace(const std::string& target, Fill fill) {
+void ReplaceAtomically(const std::string& target, Fill fill) {
     MakeFolderOf(target);
     std::string temporary = target + std::string(unfinished);
     fs::remove(temporary);  // left by a crash
@@ -92,7 +92,7 @@ std::optional<std::string> Files::Read(const std::string& file) {
 }
 
 void Files::Write(const std::string& file, std::string_view bytes) {
-    Replace(file, [&](const std::string& temporary) {
+    ReplaceAtomically(file, [&](const std::string& temporary) {
         std::ofstream stream(temporary, std::ios::binary | std::ios::trunc);
         stream.write(bytes.data(), std::streamsize(bytes.size()));
         stream.close();
@@ -103,7 +103,7 @@ void Files::Write(const std::string& file, std::string_view bytes) {
 bool Files::Copy(const std::string& from, const std::string& to) {
     if (!Exists(from)) return false;
     if (IsSameFile(from, to)) return true;
-    Replace(to, [&](const std::string& temporary) {
+    ReplaceAtomically(to, [&](const std::string& temporary) {
         fs::copy_file(from, temporary, fs::copy_options::overwrite_existing);
     });
     return true;

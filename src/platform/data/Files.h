@@ -8,14 +8,16 @@
 
 #include "platform/text/DateTime.h"
 
-// Files and folders on the device. What is missing answers none or false; what the device refuses (a full
+// Files and folders on the device. What is missing gives nothing or false; what the device refuses (a full
 // disk, no permission) throws an error that names the file.
 //
-// A write or copy replaces its target only when it is complete, so a reader never meets half a file.
+// Writes and copies are atomic: the target is replaced only when the new file is complete, so a reader never
+// meets half a file.
 class Files {
 public:
-    // The path of `name` in `folder`. Everything that comes from outside (downloads, bundles, content) goes
-    // through here: a name that is absolute or leads out of the folder throws an error.
+    // The path of `name` in `folder`, safe from path traversal: a name that is absolute or leads out of the
+    // folder throws an error. Everything that comes from outside (downloads, bundles, content) goes through
+    // here.
     static std::string Inside(const std::string& folder, std::string_view name);
 
     static bool Exists(const std::string& file);
@@ -23,7 +25,7 @@ public:
 
     static std::optional<std::string> Read(const std::string& file);
     static void Write(const std::string& file, std::string_view bytes);  // makes missing folders
-    // These two answer false when there is no `from`. Onto itself they do nothing.
+    // These two give false when there is no `from`. Onto itself they do nothing.
     static bool Copy(const std::string& from, const std::string& to);
     static bool Move(const std::string& from, const std::string& to);
     static bool Delete(const std::string& file);

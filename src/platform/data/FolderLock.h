@@ -2,8 +2,8 @@
 
 #include <string>
 
-// Keeps a folder for one process at a time. It ends with the process at the latest, however that ends, and
-// leaves no file behind.
+// An exclusive lock on a folder, for one process at a time. It ends with the process at the latest, however
+// that ends, and leaves no lock file behind.
 class FolderLock {
 public:
     explicit FolderLock(const std::string& folder);

@@ -16,8 +16,8 @@ static std::string MakeIdentifier() {
     return made;
 }
 
-// The server would take a device that lost it for another one. So it is kept in two places: its file outlives
-// a sign-out, which empties the preferences.
+// The server would take a device that lost its ID for another one. So it is kept in two places: its file
+// outlives a sign-out, which empties the preferences.
 std::string Install::Identifier() {
     const std::string file = Folders::Persistent() + "/device-id", key = "DeviceIdentifier";
     std::string identifier = Files::Read(file).value_or("");

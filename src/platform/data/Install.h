@@ -6,10 +6,10 @@
 // sign-out.
 class Install {
 public:
-    static std::string Identifier();  // different on every device
+    static std::string Identifier();  // the device ID, different on every device
 
-    // What only this install knows: a server that has seen it with a player tells by it that nobody else asks
-    // in that player's name. Only requests to the game's own servers carry it; it is never saved with a game,
-    // logged or shown.
+    // The secret that authenticates this install: a server that has seen it with a player knows by it that
+    // nobody else sends requests in that player's name. Only requests to the game's own servers carry it; it
+    // is never saved with a game, logged or shown.
     static std::string AuthToken();
 };

@@ -6,7 +6,8 @@
 #include "platform/data/Locales.h"
 #include "platform/reflect/Variant.h"
 
-// A text that follows the selected language: an entry of a string table, and what fills its places {0}, {1}.
+// A text that follows the selected language: an entry of a string table, and what fills its placeholders {0}
+// and {1}.
 //
 //     LocalizedString price("String-UI-Popup", "UnlockPrice", {1500, "Keys"});
 //     if (auto fetch = price.Fetch(); fetch.success) label->SetText(fetch.text);
@@ -22,7 +23,7 @@ struct LocalizedString {
     bool IsEmpty() const { return entry.empty(); }
 
     struct Result {
-        bool done = true;  // the tables lie on the device, so the answer is there at once
+        bool done = true;  // the tables lie on the device, so the result is there immediately
         bool success = false;
         std::string text;
     };

@@ -22,31 +22,31 @@ public:
 
     void Add(PreferenceValues changes) {
         std::lock_guard lock(mutex);
-        for (auto& [key, value] : changes) waiting.insert_or_assign(key, std::move(value));
-        if (waiting.empty()) return;
-        tryAgain = true;
+        for (auto& [key, value] : changes) pending.insert_or_assign(key, std::move(value));
+        if (pending.empty()) return;
+        isDue = true;
         if (!thread.joinable()) thread = std::jthread([this](std::stop_token stop) { Run(stop); });
         changed.notify_all();
     }
     void Wait() {
         std::unique_lock lock(mutex);
-        changed.wait(lock, [this] { return !busy && !tryAgain; });
+        changed.wait(lock, [this] { return !busy && !isDue; });
     }
     bool IsFailing() const { return isFailing; }
 
 private:
     void Run(std::stop_token stop) {
         std::unique_lock lock(mutex);
-        while (changed.wait(lock, stop, [this] { return tryAgain; })) {
-            PreferenceValues changes = std::move(waiting);
-            waiting.clear();
-            tryAgain = false;
+        while (changed.wait(lock, stop, [this] { return isDue; })) {
+            PreferenceValues changes = std::move(pending);
+            pending.clear();
+            isDue = false;
             busy = true;
             lock.unlock();
             Write(changes);
             lock.lock();
             busy = false;
-            if (isFailing) waiting.merge(changes);  // they go with the next flush
+            if (isFailing) pending.merge(changes);  // the next flush retries them
             changed.notify_all();
         }
     }
@@ -65,8 +65,8 @@ private:
     PreferencesFile& file;
     std::mutex mutex;
     std::condition_variable_any changed;
-    PreferenceValues waiting;
-    bool tryAgain = false;
+    PreferenceValues pending;
+    bool isDue = false;  // not while failed changes wait for the next flush
     bool busy = false;
     std::atomic<bool> isFailing = false;
     std::jthread thread;  // last: it ends first, when all is written

@@ -8,11 +8,12 @@
 #include "platform/data/PreferencesFile.h"
 #include "platform/reflect/Json.h"
 
-// Small values that outlast the run: settings, flags, and the player's records as JSON text.
+// The key-value store that outlasts the run: settings, flags, and the player's records as JSON text.
 //
-// A set can be read back at once. A flush hands what has changed to a thread of its own, which writes it in
-// one piece: after a crash the file holds a whole flush or the one before, never a mixture. A run that ends
-// in good order waits until everything is written. Only one run at a time has a store.
+// What is set can be read back immediately. A flush hands what has changed to a thread of its own, which
+// writes it in one transaction: after a crash the file holds a whole flush or the one before, never a
+// mixture. A run that ends in good order waits until everything is written. Only one run at a time has a
+// store.
 class Preferences {
 public:
     // `otherwise` is what an absent key gives, and one that holds another type.
@@ -24,7 +25,7 @@ public:
     static void SetFloat(std::string_view key, float value);
     static void SetText(std::string_view key, std::string value);
 
-    // A record as JSON text. None when the key is absent or holds "" or "{}"; damaged text throws JsonError.
+    // A record as JSON text. Null when the key is absent or holds "" or "{}"; damaged text throws JsonError.
     template <class T>
     static std::shared_ptr<T> GetRecord(std::string_view key) {
         if (!HasRecord(key)) return nullptr;
@@ -53,8 +54,8 @@ public:
     // Returns when everything is on the disk: for code that ends the process without further ado. False when
     // the disk refuses.
     static bool FlushAndWait();
-    // The latest flush found no room, or a read-only folder. The next one tries again with all that is
-    // missing.
+    // The latest flush failed: the disk is full or the folder read-only. The next one retries with all that
+    // is missing.
     static bool IsDiskRefusing();
 
     // What keeps this run from the store: it finds it empty and changes nothing.

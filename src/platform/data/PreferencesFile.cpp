@@ -44,16 +44,16 @@ public:
     }
     void Reset() { sqlite3_reset(statement); }
 
-    void Bind(int place, const std::string& text) {
+    void Bind(int index, const std::string& text) {
         Check(database,
-              sqlite3_bind_text64(statement, place, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8));
+              sqlite3_bind_text64(statement, index, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8));
     }
-    void Bind(int place, const SharedText& text) { Bind(place, *text); }
-    void Bind(int place, int value) { Check(database, sqlite3_bind_int(statement, place, value)); }
-    void Bind(int place, float value) {
-        Check(database, sqlite3_bind_double(statement, place, double(value)));
+    void Bind(int index, const SharedText& text) { Bind(index, *text); }
+    void Bind(int index, int value) { Check(database, sqlite3_bind_int(statement, index, value)); }
+    void Bind(int index, float value) {
+        Check(database, sqlite3_bind_double(statement, index, double(value)));
     }
-    void Bind(int place, std::monostate) { Check(database, sqlite3_bind_null(statement, place)); }
+    void Bind(int index, std::monostate) { Check(database, sqlite3_bind_null(statement, index)); }
 
     std::string Text(int column) {
         auto bytes = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
@@ -96,7 +96,7 @@ PreferenceValues PreferencesFile::Load() {
 // Opening writes a little. A full disk or a read-only folder refuses that, but not this.
 void PreferencesFile::OpenToRead() {
     Close();
-    bool hasLog = Files::Size(path + "-wal") > 0;  // from a run that was killed
+    bool hasLog = Files::Size(path + "-wal") > 0;  // the write-ahead log of a run that was killed
     std::string address = "file:" + EscapeUrl(path) + (hasLog ? "?readonly_shm=1" : "?immutable=1");
     Check(database,
           sqlite3_open_v2(address.c_str(), &database, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr));
@@ -189,7 +189,7 @@ bool PreferencesFile::WasDamaged() const {
 }
 
 void PreferencesFile::PutAside(const std::string& reason) {
-    // What still waits in the log belongs to the damaged file and may help to repair it.
+    // What still waits in the write-ahead log belongs to the damaged file and may help to repair it.
     if (database) sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     Close();
     std::string aside;

@@ -9,10 +9,10 @@ struct sqlite3;
 
 // Texts are shared with the thread that writes them, since copying a long one takes too much of a frame.
 using SharedText = std::shared_ptr<const std::string>;
-using PreferenceValue = std::variant<std::monostate, int, float, SharedText>;  // none: no such key (any more)
+using PreferenceValue = std::variant<std::monostate, int, float, SharedText>;  // monostate: no such key
 using PreferenceValues = std::map<std::string, PreferenceValue, std::less<>>;
 
-// The database that Preferences keep their values in. It is made by the first write.
+// The SQLite database that Preferences keep their values in. It is made by the first write.
 class PreferencesFile {
 public:
     explicit PreferencesFile(std::string path) : path(std::move(path)) {}

@@ -9,6 +9,6 @@ class StringTables {
 public:
     static const std::vector<std::string>& Names();                // "String-UI-Main", ..., by alphabet
     static std::vector<std::string> Keys(std::string_view table);  // in the order of the file
-    // In the selected language, else in the first one; none when there is no such entry.
+    // In the selected language, else in the first one; null when there is no such entry.
     static const std::string* Find(std::string_view table, std::string_view key);
 };

@@ -23,7 +23,7 @@ Material* WorldGraphic::OwnMaterial() {
 static bool IsInCanvas(const SceneObject* object) {
     for (; object; object = object->Parent())
         for (const Component* component : object->ComponentList())
-            if (component->role == InterfaceRole::Canvas) return true;
+            if (component->role == UIRole::Canvas) return true;
     return false;
 }
 

@@ -14,7 +14,7 @@ class WorldGraphic : public Component {
 public:
     CLASS(WorldGraphic, Component)
     FIELDS(color, material, layer, order)
-    WorldGraphic() { role = InterfaceRole::WorldGraphic; }
+    WorldGraphic() { role = UIRole::WorldGraphic; }
 
     Color color;
     std::shared_ptr<Material> material;  // none: the plain one

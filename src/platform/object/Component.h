@@ -8,22 +8,22 @@
 #include "platform/reflect/Class.h"
 #include "platform/routine/Routine.h"
 
-// What a component means to the interface, which looks at all of them in every frame and has no time to ask
-// each for its class.
-enum class InterfaceRole : unsigned char {
+// What a component means to the UI, which looks at all of them in every frame and has no time to ask each for
+// its class.
+enum class UIRole : unsigned char {
     None,
     Canvas,
-    Group,
+    CanvasGroup,
     Clip,
     Graphic,
     WorldGraphic,
     Button,
-    Arranger,
-    Fitter,
+    LayoutGroup,
+    ContentFitter,
     LayoutElement
 };
 
-// A part of a scene object that holds behaviour. The hooks run in this order:
+// A part of a scene object that holds behaviour. The update loop runs its hooks in this order:
 //
 //     Awake         once, inside the call that first makes the object active; content fields are set by now
 //     OnEnable      each time the component becomes active
@@ -40,18 +40,19 @@ public:
     Component();
     ~Component() override;
 
-    SceneObject* object = nullptr;  // the object it belongs to; never none while the component lives
-    InterfaceRole role = InterfaceRole::None;  // set by the constructors of the classes concerned
+    SceneObject* object = nullptr;  // the object it belongs to; never null while the component lives
+    UIRole role = UIRole::None;     // set by the constructors of the classes concerned
 
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool enabled);
     bool IsActiveAndEnabled() const;
 
-    // The routine ends when the object is deactivated or destroyed, not when only this component is disabled.
+    // Starts a coroutine. It ends when the object is deactivated or destroyed, not when only this component
+    // is disabled.
     RoutineHandle StartRoutine(Routine routine);
     void StopAllRoutines();
 
-    // Calls a method from METHODS once after some game time, also when inactive by then.
+    // A timer: calls a method from METHODS once after some game time, also when inactive by then.
     void CallLater(const std::string& method, Seconds delay);
     void CancelCall(std::string_view method);
 

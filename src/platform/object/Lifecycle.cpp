@@ -82,7 +82,7 @@ void Lifecycle::ForEachActive(Visit&& visit) {
             if (Component* component = stage->updates[i]) visit(*component);
 }
 
-// Only between passes, which count on places that stay the same.
+// Only between passes, which count on indexes that stay the same.
 void Lifecycle::CloseGaps() {
     for (auto& [order, stage] : lifecycleState->stages) {
         size_t count = 0;
@@ -119,11 +119,11 @@ void Lifecycle::RunPause(bool paused) {
     });
 }
 
-void Lifecycle::RunQuit(const std::function<void()>& notice) {
+void Lifecycle::RunQuit(const std::function<void()>& onQuit) {
     if (lifecycleState->isQuitting) return;
     ForEachActive(
         [](Component& component) { Run(component, "OnApplicationQuit", &Component::OnApplicationQuit); });
-    if (notice) TryRun("quitting", notice);
+    if (onQuit) TryRun("quitting", onQuit);
     lifecycleState->isQuitting = true;
 }
 

@@ -9,15 +9,15 @@
 class Component;
 class RefTarget;
 
-// The frame loop's side of scene objects and components. Game code never calls these.
+// The update loop: runs the hooks of components. Called by the frame loop only.
 class Lifecycle {
 public:
-    // Due Start hooks, then Update, then calls made for later; by Component::Order, then by time of enabling.
+    // Due Start hooks, then Update, then timed calls; by Component::Order, then by time of enabling.
     static void RunUpdates();
     static void RunLateUpdates();
     static void RunPause(bool paused);  // OnApplicationPause on every active component
-    // OnApplicationQuit on every active component, then `notice`; afterwards IsQuitting.
-    static void RunQuit(const std::function<void()>& notice = {});
+    // OnApplicationQuit on every active component, then `onQuit`; afterwards IsQuitting.
+    static void RunQuit(const std::function<void()>& onQuit = {});
     static bool IsQuitting();
     static void FreeDestroyed();  // the memory of what was destroyed in this frame
 

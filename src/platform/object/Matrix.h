@@ -2,10 +2,11 @@
 
 #include "platform/base/Vector.h"
 
-// A move, turn and scale in space: three columns for the axes and one for the origin.
+// A transform in space: position, rotation and scale as three columns for the axes and one for the origin.
 struct Matrix {
     Vector3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1}, origin;
 
+    // From translation, rotation (Euler angles) and scale.
     static Matrix TRS(Vector3 position, Vector3 degrees, Vector3 scale);
 
     constexpr bool operator==(const Matrix&) const = default;
@@ -14,9 +15,9 @@ struct Matrix {
     Matrix operator*(const Matrix& inner) const {
         return {Direction(inner.x), Direction(inner.y), Direction(inner.z), Point(inner.origin)};
     }
-    Rect Bounds(const Rect& rect) const;  // the upright rectangle around where it comes to lie
-    Vector3 Degrees() const;              // those that TRS takes; only of a matrix that does not scale
+    Rect Bounds(const Rect& rect) const;  // the axis-aligned rectangle around where it comes to lie
+    Vector3 EulerAngles() const;  // in degrees, as TRS takes them; only of a matrix that does not scale
 
-    // A matrix that flattens an axis has none; the identity then.
+    // The identity when there is none, as the matrix flattens an axis.
     Matrix Inverse() const;
 };

@@ -1,10 +1,10 @@
-// Where a SceneObject is, how large, and how it is turned.
+// The transform of a SceneObject: position, rotation, scale and size.
 
 #include <algorithm>
 
 #include "platform/object/Scenes.h"
 
-// ---- Working it out, on demand
+// ---- Computed on demand
 
 void SceneObject::TransformChanged() {
     if (!transformIsCurrent) return;
@@ -108,10 +108,11 @@ Matrix SceneObject::WorldRotation() const {
 
 void SceneObject::KeepWorldTransform(const std::function<void()>& move) {
     Vector3 oldPosition = Position(), oldScale = WorldScale();
-    Matrix oldTurn = WorldRotation(), oldParentTurn = parent ? parent->WorldRotation() : Matrix();
+    Matrix oldRotation = WorldRotation(), oldParentRotation = parent ? parent->WorldRotation() : Matrix();
     move();
-    Matrix parentTurn = parent ? parent->WorldRotation() : Matrix();
-    if (parentTurn != oldParentTurn) rotation = (parentTurn.Inverse() * oldTurn).Degrees();
+    Matrix parentRotation = parent ? parent->WorldRotation() : Matrix();
+    if (parentRotation != oldParentRotation)
+        rotation = (parentRotation.Inverse() * oldRotation).EulerAngles();
 
     Vector3 parentScale = parent ? parent->WorldScale() : Vector3(1, 1, 1);
     auto divide = [](float world, float parent, float present) {
@@ -181,7 +182,7 @@ void SceneObject::ClearRootRect() {
     SizeChanged();
 }
 
-// ---- Telling the interface
+// ---- Telling the UI
 
 void SceneObject::SizeChanged() {
     TransformChanged();

@@ -56,7 +56,7 @@ void SceneObject::MarkActive(bool active, std::vector<Component*>& changed) {
             child->MarkActive(active, changed);
 }
 
-// ---- Tree
+// ---- Hierarchy
 
 std::vector<SceneObject*>* SceneObject::Siblings() const {
     if (parent) return &parent->children;
@@ -65,8 +65,8 @@ std::vector<SceneObject*>* SceneObject::Siblings() const {
 
 void SceneObject::Unlink() {
     if (auto* siblings = Siblings()) {
-        auto place = std::find(siblings->begin(), siblings->end(), this);
-        if (place != siblings->end()) siblings->erase(place);
+        auto found = std::find(siblings->begin(), siblings->end(), this);
+        if (found != siblings->end()) siblings->erase(found);
     }
     if (parent) parent->LayoutChanged();
     parent = nullptr;

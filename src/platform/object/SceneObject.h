@@ -16,13 +16,15 @@ class Scene;
 class Template;
 
 enum class Inactive { Skip, Include };
-enum class Placement { KeepLocal, KeepWorld };
+enum class Placement { KeepLocal, KeepWorld };  // which transform stays as it is under a new parent
 
-// One thing in a scene: a name, a place, components that make it do something, and children that follow it.
+// A game object, one node in the tree of a scene: a name, a transform, components that make it do something,
+// and children that follow it. Content describes it in a scene or in a template, the prefab that Instantiate
+// copies (Template.h). The update loop and the coroutines belong to its components (Component.h).
 //
-// Every object has a rectangle. It hangs between two anchors in the parent's rectangle (0..1 on each axis),
-// and `anchoredPosition` leads from there to the pivot, y up. In the world, away from any canvas, rectangles
-// have no size and the anchored position is simply the local position.
+// The transform is that of a rectangle. It hangs between two anchors in the parent's rectangle (0..1 on each
+// axis), and `anchoredPosition` leads from there to the pivot, y up. In the world, away from any canvas,
+// rectangles have no size and the anchored position is simply the local position.
 class SceneObject : public RefTarget {
 public:
     explicit SceneObject(std::string name = "");  // outside of any scene until it gets a parent or a scene
@@ -41,13 +43,13 @@ public:
     bool IsActive() const { return activeInTree; }      // its own and all parents', in a scene
     double ActiveSince() const { return activeSince; }  // in real time
 
-    // ---- Tree
+    // ---- Hierarchy
     SceneObject* Parent() const { return parent; }
     void SetParent(SceneObject* parent, Placement placement = Placement::KeepWorld);  // as the last child
     std::vector<SceneObject*> Children() const { return children; }  // a copy: the loop may change the tree
     int ChildCount() const { return int(children.size()); }
     const std::vector<SceneObject*>& ChildList() const { return children; }  // for loops that change nothing
-    SceneObject* Child(int index) const;                                     // none when out of range
+    SceneObject* Child(int index) const;                                     // null when out of range
     int SiblingIndex() const;
     void SetSiblingIndex(int index);  // later siblings draw on top; clamped to the range
     void SetAsFirstSibling() { SetSiblingIndex(0); }
@@ -55,18 +57,18 @@ public:
     void DetachChildren();
     bool IsChildOf(const SceneObject* ancestor) const;  // also true for itself
 
-    // "frame/title": children by name, or none. A plain name is looked for among the direct children.
+    // "frame/title": children by name, or null. A plain name is looked for among the direct children.
     SceneObject* Find(std::string_view path) const;
     void Visit(Inactive inactive, const std::function<void(SceneObject&)>& visit) const;  // itself first
 
-    Scene* GetScene() const { return scene; }  // none for templates
+    Scene* GetScene() const { return scene; }  // null for templates
     void KeepAcrossScenes();                   // survives scene changes; moves to the root if it has a parent
 
     // The first active object of exactly this name, or all of them, active or not, in hierarchy order.
     static SceneObject* FindActive(std::string_view name);
     static std::vector<SceneObject*> FindAll(std::string_view name);
 
-    // Ends it and its children now: OnDisable, then OnDestroy, then every Ref to them is none. The memory
+    // Ends it and its children now: OnDisable, then OnDestroy, then every Ref to them is null. The memory
     // stays until the end of the frame, so an object may destroy itself and finish what it was doing.
     void Destroy();
 
@@ -92,7 +94,7 @@ public:
     // For loops that change nothing.
     const std::vector<Component*>& ComponentList() const { return components; }
 
-    // ---- Place relative to the parent
+    // ---- Local transform, relative to the parent
     Vector2 AnchoredPosition() const { return anchoredPosition; }
     void SetAnchoredPosition(Vector2 position);
     Vector3 LocalPosition() const;  // from the parent's pivot to this one's
@@ -102,7 +104,7 @@ public:
     Vector3 LocalScale() const { return scale; }
     void SetLocalScale(Vector3 scale);
 
-    // ---- Place in the world; screen pixels within an overlay canvas
+    // ---- World transform; screen pixels within an overlay canvas
     Vector3 Position() const;
     void SetPosition(Vector3 position);
     float Rotation() const;  // about z, parents' included
@@ -128,11 +130,11 @@ public:
     Rect LocalRect() const;                             // around the pivot
     void GetWorldCorners(Vector3 (&corners)[4]) const;  // from the lower left, clockwise
 
-    // The canvas's own: gives a root object the rectangle of the screen.
+    // Called by canvases only: gives a root object the rectangle of the screen.
     void SetRootRect(Vector2 size, const Matrix& toWorld);
     void ClearRootRect();
 
-    // Called when this object's size, children or activity change; the interface lays out again then.
+    // Called when this object's size, children or activity change; the UI lays out again then.
     static void (*onLayoutChange)(SceneObject& object);
 
 private:
@@ -148,7 +150,7 @@ private:
     void Unlink();
     void Join();  // after Link: runs the hooks
     void SetScene(Scene* newScene);
-    std::vector<SceneObject*>* Siblings() const;  // the list that it stands in; none outside of any tree
+    std::vector<SceneObject*>* Siblings() const;  // the list that it stands in; null outside of any tree
     void KeepWorldTransform(const std::function<void()>& move);
 
     void UpdateActivity();  // after anything that may change IsActive: runs the hooks that this causes
@@ -156,12 +158,12 @@ private:
     void EndComponents();
     void EndTreeReferences();
 
-    void TransformChanged();  // this object's place, and with it its children's, must be worked out anew
+    void TransformChanged();  // marks the transform as dirty, and with it the children's
     void SizeChanged();
     void LayoutChanged();
     void UpdateTransform() const;
     Vector2 AnchorPoint() const;   // where the anchored position counts from, seen from the parent's pivot
-    Matrix WorldRotation() const;  // the turn alone, without move and scale
+    Matrix WorldRotation() const;  // the rotation alone, without position and scale
 
     SceneObject* parent = nullptr;
     std::vector<SceneObject*> children;

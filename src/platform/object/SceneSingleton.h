@@ -9,7 +9,7 @@
 //
 //     G::Popup()  is  SceneSingleton<UIPopupManager>::Get()
 //
-// None while the game quits, so what runs then, OnDisable and OnDestroy too, has to accept that.
+// Null while the game quits, so what runs then, OnDisable and OnDestroy too, has to accept that.
 template <class T>
 class SceneSingleton {
 public:
@@ -35,5 +35,5 @@ private:
         return nullptr;
     }
 
-    static inline Ref<T> instance;  // none in the next run, as everything is destroyed at the end of one
+    static inline Ref<T> instance;  // null in the next run, as everything is destroyed at the end of one
 };

@@ -126,10 +126,10 @@ void Scenes::End(Scene* scene) {
     Empty(scene);
     scenesState->onUnloaded.Raise(scene);
 
-    auto place = std::find_if(scenesState->scenes.begin(), scenesState->scenes.end(), owner);
+    auto found = std::find_if(scenesState->scenes.begin(), scenesState->scenes.end(), owner);
     scene->EndReferences();
-    Lifecycle::FreeLater(place->release());
-    scenesState->scenes.erase(place);
+    Lifecycle::FreeLater(found->release());
+    scenesState->scenes.erase(found);
 }
 
 void Scenes::Fill(Scene* scene, const SceneObject& content) {

@@ -26,7 +26,7 @@ private:
 
 class SceneLoad : public AsyncOperation {
 public:
-    Ref<Scene> scene;  // none until done
+    Ref<Scene> scene;  // null until done
 
 private:
     friend class Scenes;
@@ -50,7 +50,7 @@ public:
     static Event<Scene*, LoadMode>& OnLoaded();
     static Event<Scene*>& OnUnloaded();
 
-    static void FinishLoads();  // the frame loop's own
+    static void FinishLoads();  // called by the frame loop only
 
 private:
     friend class Lifecycle;

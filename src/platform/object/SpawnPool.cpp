@@ -8,7 +8,7 @@
 #include "platform/object/Scenes.h"
 #include "platform/object/TreeCopy.h"
 
-// Marks the copies, and knows what they can stand in for again.
+// Marks the copies, and knows whose copies they are.
 class SpawnedCopy : public Component {
 public:
     CLASS(SpawnedCopy, Component)
@@ -49,34 +49,35 @@ void DestroyUseless() {
         if (copy && !copy->original) copy->object->Destroy();
 }
 
-void SetPlace(SceneObject& object, const SpawnPlace& place) {
-    object.SetLocalPosition(place.position);
-    object.SetLocalRotation(place.rotation);
-    object.SetLocalScale(place.scale);
-    if (place.siblingIndex >= 0) object.SetSiblingIndex(place.siblingIndex);
+void SetTransform(SceneObject& object, const SpawnOptions& options) {
+    object.SetLocalPosition(options.position);
+    object.SetLocalRotation(options.rotation);
+    object.SetLocalScale(options.scale);
+    if (options.siblingIndex >= 0) object.SetSiblingIndex(options.siblingIndex);
 }
 
 }  // namespace
 
-SceneObject* Spawn(SceneObject* original, const SpawnPlace& place) {
+SceneObject* Spawn(SceneObject* original, const SpawnOptions& options) {
     if (!original) {
-        Log::Error("Spawn was given none");
+        Log::Error("Spawn was given null");
         return nullptr;
     }
     SceneObject* copy = TakeWaiting(original);
     if (copy) {
-        if (place.parent)
-            copy->SetParent(place.parent, Placement::KeepLocal);
+        if (options.parent)
+            copy->SetParent(options.parent, Placement::KeepLocal);
         else
             Scenes::Move(copy, Scenes::Active());
-        SetPlace(*copy, place);
+        SetTransform(*copy, options);
     } else {
         DestroyUseless();
         TreeCopy made(*original);
         copy = made.Root();
         copy->name += "(Clone)";
         copy->AddComponent<SpawnedCopy>()->original = original;
-        made.Put(place.parent, Placement::KeepLocal, [&](SceneObject& object) { SetPlace(object, place); });
+        auto setUp = [&](SceneObject& object) { SetTransform(object, options); };
+        made.Put(options.parent, Placement::KeepLocal, setUp);
     }
     copy->SetActive(true);
     return copy;

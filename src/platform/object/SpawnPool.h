@@ -2,9 +2,9 @@
 
 #include "platform/object/Template.h"
 
-// One pool for all templates. A spawned copy is active, so OnEnable runs at every spawn; a despawned one
-// waits inactive under the object "Main Pool", which survives scene changes.
-struct SpawnPlace {
+// One object pool for all templates. A spawned copy is active, so OnEnable runs at every spawn; a despawned
+// one waits inactive under the object "Main Pool", which survives scene changes.
+struct SpawnOptions {
     SceneObject* parent = nullptr;
     Vector3 position;  // local when there is a parent
     Vector3 rotation;
@@ -12,6 +12,6 @@ struct SpawnPlace {
     int siblingIndex = -1;  // last
 };
 
-SceneObject* Spawn(SceneObject* original, const SpawnPlace& place = {});
-// Does nothing for none, and for what is despawned already.
+SceneObject* Spawn(SceneObject* original, const SpawnOptions& options = {});
+// Does nothing for null, and for what is despawned already.
 void Despawn(SceneObject* copy);

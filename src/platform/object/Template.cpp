@@ -11,11 +11,11 @@ Template::~Template() {
 
 void Template::Destroy() {
     delete std::exchange(root, nullptr);
-    openReferences.clear();
+    unresolvedReferences.clear();
     Asset::Destroy();
 }
 
-void* Template::OpenReference::Place() const {
+void* Template::UnresolvedReference::Address() const {
     return static_cast<char*>(component->GetClass().start(component)) + offset;
 }
 

@@ -9,8 +9,8 @@
 #include "platform/assets/Asset.h"
 #include "platform/object/Component.h"
 
-// A tree of objects that never comes to life itself and is copied instead. Read from
-// content/templates/NAME.json; the form of these files is described in content/README.md.
+// A prefab: a tree of objects that never comes to life itself and is copied instead (Instantiate, below).
+// Read from content/templates/NAME.json; the form of these files is described in content/README.md.
 //
 // Fields that refer to a template are plain Refs: to its root object, or to a component on it.
 class Template : public Asset {
@@ -20,7 +20,7 @@ public:
     ~Template() override;
     void Destroy() override;
 
-    static std::shared_ptr<Template> Load(std::string_view name);  // none when there is no such file
+    static std::shared_ptr<Template> Load(std::string_view name);  // null when there is no such file
 
     // Reads one from text; throws JsonError. `problems` collects what content checks report: unbound
     // references, unknown components and fields, missing pictures. Without it they go to the log. A scene's
@@ -34,28 +34,28 @@ private:
     friend class TemplateReader;
 
     // A field that found nothing to refer to. Whoever starts from this template may bring it.
-    struct OpenReference {
+    struct UnresolvedReference {
         Component* component;
         size_t offset;  // within the component
         const FieldInfo* field;
         int line;  // 0: reported already
 
-        void* Place() const;
+        void* Address() const;
     };
 
     SceneObject* root = nullptr;
-    std::vector<OpenReference> openReferences;
+    std::vector<UnresolvedReference> unresolvedReferences;
     int objectCount = 0;
 };
 
 // Copies a template or a living object with all its children and set fields; references into the tree point
-// into the copy. It is named like its source + "(Clone)", keeps its local place, and is awake when this
+// into the copy. It is named like its source + "(Clone)", keeps its local transform, and is awake when this
 // returns, if active.
 SceneObject* Instantiate(SceneObject* source, SceneObject* parent = nullptr,
                          Placement placement = Placement::KeepLocal);
 SceneObject* Instantiate(const std::shared_ptr<Template>& source, SceneObject* parent = nullptr);
 
-// The template of this name in content/templates. A missing one is logged and gives none.
+// The template of this name in content/templates. A missing one is logged and gives null.
 SceneObject* Instantiate(std::string_view templateName, SceneObject* parent = nullptr);
 
 // The same for a component: gives the copy's.

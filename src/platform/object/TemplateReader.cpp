@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "platform/object/PlaceMembers.h"
+#include "platform/object/ObjectMembers.h"
 #include "platform/object/TreeCopy.h"
 
 // Templates that start from others grow fast; damaged ones shall not fill the memory.
-static constexpr int MostObjects = 100000;
+static constexpr int MaxObjects = 100000;
 
 TemplateReader::TemplateReader(std::string fileName, std::vector<std::string>* problems)
     : fileName(std::move(fileName)), problems(problems) {}
@@ -25,8 +25,8 @@ void TemplateReader::Report(int line, const std::string& problem) {
 
 void TemplateReader::Count(int objects) {
     result->objectCount += objects;
-    if (result->objectCount > MostObjects)
-        throw JsonError("more than " + std::to_string(MostObjects) + " objects");
+    if (result->objectCount > MaxObjects)
+        throw JsonError("more than " + std::to_string(MaxObjects) + " objects");
 }
 
 // Each only once: a row is often there twenty times.
@@ -47,7 +47,7 @@ std::shared_ptr<Template> TemplateReader::Read(std::string_view text, const std:
         result->root = ReadObject(json, name);
     }
     ApplySettings();
-    BindOpenReferences();
+    BindUnresolvedReferences();
     return result;
 }
 
@@ -94,20 +94,20 @@ SceneObject* TemplateReader::StartFrom(const Json& templateName, const Json& mem
     for (auto [base, info] : derived) {
         size_t inherited = base->GetClass().record().fields.size();
         auto component = static_cast<Component*>(copy.Of(base));
-        AddOpenReferences(*component, info->record(), 0, templateName.line, inherited);
+        AddUnresolvedReferences(*component, info->record(), 0, templateName.line, inherited);
     }
-    for (const Template::OpenReference& open : source->openReferences) {
-        auto component = static_cast<Component*>(copy.Of(open.component));
-        openReferences.push_back({component, open.offset, open.field, 0});
+    for (const Template::UnresolvedReference& reference : source->unresolvedReferences) {
+        auto component = static_cast<Component*>(copy.Of(reference.component));
+        unresolvedReferences.push_back({component, reference.offset, reference.field, 0});
     }
     return copy.Root();
 }
 
 void TemplateReader::ReadMembers(SceneObject& object, const Json& json) {
     // In this order, whatever that of the file is: a component may then be there before a path leads to it.
-    ReadPlace(object, json, [this](const JsonError& error) { Report(error.what()); });
+    ReadObjectMembers(object, json, [this](const JsonError& error) { Report(error.what()); });
     for (const auto& [name, value] : *json.AsObject())
-        if (name.find('/') == name.npos && name != "template" && !IsPlaceMember(name))
+        if (name.find('/') == name.npos && name != "template" && !IsObjectMember(name))
             ReadMember(object, name, value);
     for (bool isRenaming : {false, true})  // last, so that the other paths still hold
         for (const auto& [name, value] : *json.AsObject())
@@ -128,10 +128,10 @@ void TemplateReader::ReadDeepMember(SceneObject& object, std::string_view path, 
     SceneObject* target = object.Find(path.substr(0, slash));
     if (!target) {
         Report(value, "'" + object.name + "' has no child '" + std::string(path.substr(0, slash)) + "'");
-    } else if (IsPlaceMember(member)) {
+    } else if (IsObjectMember(member)) {
         Json alone;
         alone.Set(member, value);
-        ReadPlace(*target, alone, [this](const JsonError& error) { Report(error.what()); });
+        ReadObjectMembers(*target, alone, [this](const JsonError& error) { Report(error.what()); });
     } else {
         ReadMember(*target, member, value);
     }
@@ -171,7 +171,7 @@ Component* TemplateReader::AddComponent(SceneObject& object, const ClassInfo& in
         return nullptr;
     }
     Component* component = object.AddComponent(info);
-    AddOpenReferences(*component, info.record(), 0, value.line);
+    AddUnresolvedReferences(*component, info.record(), 0, value.line);
     return component;
 }
 

@@ -37,21 +37,21 @@ private:
 
     // Fields: set once the whole tree is there, so that they may refer to any part of it
     void ApplySettings();
-    void ReadField(const Setting& setting, const TypeInfo& type, void* place, const Json& value);
-    void ReadRecord(const Setting& setting, const TypeInfo& type, void* place, const Json& value);
-    void ReadList(const Setting& setting, const TypeInfo& type, void* place, const Json& value);
-    void ReadReference(const Setting& setting, const TypeInfo& type, void* place, const Json& value);
-    void ReadAsset(const TypeInfo& type, void* place, const Json& value);
-    bool BindByName(Component& component, const TypeInfo& type, void* place, std::string_view name);
-    bool BindToTemplate(Component& component, const TypeInfo& type, void* place, std::string_view name);
+    void ReadField(const Setting& setting, const TypeInfo& type, void* address, const Json& value);
+    void ReadRecord(const Setting& setting, const TypeInfo& type, void* address, const Json& value);
+    void ReadList(const Setting& setting, const TypeInfo& type, void* address, const Json& value);
+    void ReadReference(const Setting& setting, const TypeInfo& type, void* address, const Json& value);
+    void ReadAsset(const TypeInfo& type, void* address, const Json& value);
+    bool BindByName(Component& component, const TypeInfo& type, void* address, std::string_view name);
+    bool BindToTemplate(Component& component, const TypeInfo& type, void* address, std::string_view name);
 
     // References that the file does not set
-    void AddOpenReferences(Component& component, const RecordInfo& record, size_t offset, int line,
-                           size_t firstField = 0);
-    void BindOpenReferences();
-    bool BindByItself(const Template::OpenReference& reference);
+    void AddUnresolvedReferences(Component& component, const RecordInfo& record, size_t offset, int line,
+                                 size_t firstField = 0);
+    void BindUnresolvedReferences();
+    bool BindByItself(const Template::UnresolvedReference& reference);
 
-    void Report(const Json& place, const std::string& problem) { Report(place.line, problem); }
+    void Report(const Json& json, const std::string& problem) { Report(json.line, problem); }
     void Report(int line, const std::string& problem);
     void Report(const std::string& problem);  // that names its line already
     void Count(int objects);
@@ -63,6 +63,6 @@ private:
     bool isScene = false;
     std::vector<Setting> settings;
     std::set<const void*> setReferences;
-    std::vector<Template::OpenReference> openReferences;
-    std::map<std::string, std::shared_ptr<Template>> loaded;  // none for those that failed
+    std::vector<Template::UnresolvedReference> unresolvedReferences;
+    std::map<std::string, std::shared_ptr<Template>> loaded;  // null for those that failed
 };

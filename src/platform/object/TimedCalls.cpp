@@ -25,9 +25,9 @@ PerGame<std::vector<TimedCall>> calls;  // by due time
 
 void TimedCalls::Add(RefTarget* owner, std::string name, Seconds delay, std::function<void()> call) {
     TimedCall added{owner, std::move(name), Time::Now() + delay.value, Time::FrameCount(), std::move(call)};
-    auto place = std::upper_bound(calls->begin(), calls->end(), added.due,
-                                  [](double due, const TimedCall& other) { return due < other.due; });
-    calls->insert(place, std::move(added));
+    auto position = std::upper_bound(calls->begin(), calls->end(), added.due,
+                                     [](double due, const TimedCall& other) { return due < other.due; });
+    calls->insert(position, std::move(added));
 }
 
 void TimedCalls::Cancel(RefTarget* owner, std::string_view name) {

@@ -12,20 +12,20 @@ namespace {
 using Kind = TypeInfo::Kind;
 
 // Whether a plain assignment would make the copy share something with its original.
-bool NeedsCare(const TypeInfo& type, std::vector<const TypeInfo*>& above) {
+bool NeedsDeepCopy(const TypeInfo& type, std::vector<const TypeInfo*>& above) {
     if (type.kind == Kind::Ref || type.kind == Kind::Pointer) return true;
-    if (type.kind == Kind::List) return NeedsCare(*type.element, above);
+    if (type.kind == Kind::List) return NeedsDeepCopy(*type.element, above);
     if (type.kind != Kind::Record || std::count(above.begin(), above.end(), &type)) return false;
     above.push_back(&type);
     bool found = false;
-    for (const FieldInfo& field : type.record().fields) found = found || NeedsCare(*field.type, above);
+    for (const FieldInfo& field : type.record().fields) found = found || NeedsDeepCopy(*field.type, above);
     above.pop_back();
     return found;
 }
 
 struct CopiedField {
     const FieldInfo* field;
-    bool needsCare;
+    bool needsDeepCopy;
 };
 
 const std::vector<CopiedField>& CopiedFields(const ClassInfo& info) {
@@ -34,7 +34,7 @@ const std::vector<CopiedField>& CopiedFields(const ClassInfo& info) {
     if (isNew && info.record) {
         std::vector<const TypeInfo*> above;
         for (const FieldInfo& field : info.record().fields)
-            if (field.type->copy) found->second.push_back({&field, NeedsCare(*field.type, above)});
+            if (field.type->copy) found->second.push_back({&field, NeedsDeepCopy(*field.type, above)});
     }
     return found->second;
 }
@@ -97,7 +97,7 @@ void TreeCopy::CopyFields(Component& to, Component& from) const {
     const void* fromStart = info.start(&from);
     for (const CopiedField& copied : CopiedFields(info)) {
         const FieldInfo& field = *copied.field;
-        if (copied.needsCare)
+        if (copied.needsDeepCopy)
             CopyValue(*field.type, field.In(toStart), field.In(fromStart));
         else
             field.type->copy(field.In(toStart), field.In(fromStart));
@@ -134,14 +134,14 @@ void TreeCopy::CopyValue(const TypeInfo& type, void* to, const void* from) const
 }
 
 SceneObject* TreeCopy::Put(SceneObject* parent, Placement placement,
-                           const std::function<void(SceneObject&)>& place) const {
+                           const std::function<void(SceneObject&)>& setUp) const {
     Scene* scene = parent ? parent->scene : Scenes::Active();
     auto link = [&] { root->Link(parent, scene); };
     if (placement == Placement::KeepWorld)
         root->KeepWorldTransform(link);
     else
         link();
-    if (place) place(*root);
+    if (setUp) setUp(*root);
     root->Join();
     return root;
 }
@@ -150,7 +150,7 @@ SceneObject* TreeCopy::Put(SceneObject* parent, Placement placement,
 
 static SceneObject* Copy(SceneObject* source, const std::function<SceneObject*(TreeCopy&)>& put) {
     if (!source) {
-        Log::Error("Instantiate was given none");
+        Log::Error("Instantiate was given null");
         return nullptr;
     }
     TreeCopy copy(*source);

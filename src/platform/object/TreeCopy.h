@@ -7,8 +7,8 @@
 
 #include "platform/object/SceneObject.h"
 
-// A copy of an object with all its children, components and set fields; references into the tree point into
-// the copy. It stands outside of any scene, and runs no hooks, until it is put somewhere.
+// A deep copy (clone) of an object with all its children, components and set fields; references into the tree
+// point into the copy. It stands outside of any scene, and runs no hooks, until it is put somewhere.
 class TreeCopy {
 public:
     // Components of the source that become ones of a derived class.
@@ -17,11 +17,11 @@ public:
     explicit TreeCopy(const SceneObject& source, DerivedClasses derived = {});
 
     SceneObject* Root() const { return root; }
-    RefTarget* Of(const RefTarget* original) const;  // none when the original is not part of the tree
+    RefTarget* Of(const RefTarget* original) const;  // null when the original is not part of the tree
 
-    // Below `parent` or into the active scene; `place` runs before the hooks.
+    // Below `parent` or into the active scene; `setUp` runs before the hooks.
     SceneObject* Put(SceneObject* parent, Placement placement,
-                     const std::function<void(SceneObject&)>& place = {}) const;
+                     const std::function<void(SceneObject&)>& setUp = {}) const;
 
 private:
     SceneObject* CopyObjects(const SceneObject& source);

@@ -19,7 +19,7 @@ bool ClassInfo::IsA(const ClassInfo& other) const {
     return false;
 }
 
-std::vector<const ClassInfo*> ClassInfo::Line() const {
+std::vector<const ClassInfo*> ClassInfo::InheritanceChain() const {
     std::vector<const ClassInfo*> line;
     for (const ClassInfo* info = this; info; info = info->parent) line.push_back(info);
     return line;

@@ -9,7 +9,7 @@
 #include "platform/reflect/Method.h"
 #include "platform/reflect/TypeInfo.h"
 
-// Classes that content, log lines and calls by name know by their name.
+// Reflection of classes: content, log lines and calls by name know them by their name.
 //
 //     // UIMenu.h
 //     class UIMenu : public Component {
@@ -39,8 +39,8 @@
 //
 //     static void DescribeMethods(MethodList& list) {
 //         list.Add("Show", &UIPopupShop::Show);                    // only one of this name
-//         list.Add("Play", With<>(&VFX::Play));                    // the form without parameters
-//         list.Add("Play", With<std::string>(&VFX::Play), "clip"); // the form that takes a text
+//         list.Add("Play", With<>(&VFX::Play));                    // the overload without parameters
+//         list.Add("Play", With<std::string>(&VFX::Play), "clip"); // the overload that takes a text
 //     }
 #define METHODS(...)                                \
     static void DescribeMethods(MethodList& list) { \
@@ -61,7 +61,7 @@ public:
 
     bool IsA(const ClassInfo& other) const;
     // The class itself and its parents in this order.
-    std::vector<const ClassInfo*> Line() const;
+    std::vector<const ClassInfo*> InheritanceChain() const;
 
     // Compares like a value: the same class is the same object.
     bool operator==(const ClassInfo& other) const { return this == &other; }

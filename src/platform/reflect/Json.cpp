@@ -8,10 +8,10 @@ namespace {
 
 // The last value of a repeated key takes the place of the first.
 void MergeRepeated(Json::Members& members) {
-    std::unordered_map<std::string_view, size_t> places;
+    std::unordered_map<std::string_view, size_t> indexes;
     std::vector<size_t> kept;
     for (size_t i = 0; i < members.size(); ++i) {
-        auto [first, isNew] = places.emplace(members[i].first, i);
+        auto [first, isNew] = indexes.emplace(members[i].first, i);
         if (isNew)
             kept.push_back(i);
         else

@@ -10,7 +10,7 @@
 
 #include "platform/reflect/TypeInfo.h"
 
-// Reading and writing records as JSON text.
+// Serialization: reading and writing records as JSON text.
 //
 // Writing: fields in their declared order, no white space, enumerations as numbers, absent records with
 // default values. Reading: unknown members are passed over; missing ones and null keep what the record holds;
@@ -88,7 +88,7 @@ public:
     const List* AsList() const { return std::get_if<List>(&value); }
     const Members* AsObject() const { return std::get_if<Members>(&value); }
 
-    const Json* Find(std::string_view key) const;  // none when absent or not an object
+    const Json* Find(std::string_view key) const;  // null when absent or not an object
     void Set(std::string key, Json member);        // null becomes an object
 
     // Where the value began in its file, for messages; 0 when it came from nowhere.
@@ -99,7 +99,7 @@ private:
     std::variant<std::monostate, bool, int64_t, double, std::string, List, Members> value;
 };
 
-// The same for a value that is already parsed: ReadJson(*reply.Find("amount"), amount).
+// The same for a value that is already parsed: ReadJson(*response.Find("amount"), amount).
 void ReadJson(const Json& json, const TypeInfo& type, void* value);
 template <std::same_as<Json> Parsed, class T>
 void ReadJson(const Parsed& json, T& into) {

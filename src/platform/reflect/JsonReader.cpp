@@ -115,13 +115,13 @@ void ReadRecord(Source& from, const TypeInfo& type, void* to) {
 }
 
 template <class Source>
-void ReadVector(Source& from, float* parts, int least, int most) {
+void ReadVector(Source& from, float* parts, int minCount, int maxCount) {
     int count = 0;
     from.EachElement([&](Source& element) {
-        if (count == most) element.Fail("too many numbers");
+        if (count == maxCount) element.Fail("too many numbers");
         ReadValue(element, TypeOf<float>(), &parts[count++]);
     });
-    if (count < least) from.Fail("too few numbers");
+    if (count < minCount) from.Fail("too few numbers");
 }
 
 template <class Source>

@@ -127,10 +127,10 @@ void JsonScanner::Unescape() {
         default: FailAt(start, "unknown escape");
     }
 
-    // Characters beyond 16 bits come as two halves. A half alone, left by a cut text, has no character.
+    // Characters beyond 16 bits come as a surrogate pair. Half of one, left by a cut text, has no character.
     uint32_t code = GetHexCode();
-    bool isFirstHalf = code >= 0xD800 && code < 0xDC00;
-    if (isFirstHalf && end - at >= 6 && at[0] == '\\' && at[1] == 'u') {
+    bool isHighSurrogate = code >= 0xD800 && code < 0xDC00;
+    if (isHighSurrogate && end - at >= 6 && at[0] == '\\' && at[1] == 'u') {
         const char* next = at;
         at += 2;
         uint32_t second = GetHexCode();
@@ -241,7 +241,7 @@ void JsonScanner::ExpectEnd() {
     if (at != end) FailAt(at, "expected the end");
 }
 
-// ---- Places
+// ---- Positions, for messages
 
 // Values come in the order of the text, so the count goes on from the last one.
 int JsonScanner::Line() {
@@ -250,9 +250,9 @@ int JsonScanner::Line() {
     return line;
 }
 
-void JsonScanner::FailAt(const char* place, const std::string& problem) const {
+void JsonScanner::FailAt(const char* position, const std::string& problem) const {
     auto isCharacter = [](char c) { return (c & 0xC0) != 0x80; };
-    std::string_view before(begin, place);
+    std::string_view before(begin, position);
     size_t lineStart = before.rfind('\n') + 1;  // 0 when there is none
     auto lines = std::count(before.begin(), before.end(), '\n') + 1;
     auto column = std::count_if(before.begin() + long(lineStart), before.end(), isCharacter) + 1;

@@ -20,15 +20,15 @@ struct JsonNumber {
 // letters, so the length of a text says little.
 class JsonMemory {
 public:
-    bool Take(size_t bytes) { return (taken += bytes) <= Most; }
+    bool Take(size_t bytes) { return (taken += bytes) <= MaxBytes; }
 
 private:
-    static constexpr size_t Most = 128 << 20;
+    static constexpr size_t MaxBytes = 128 << 20;
     size_t taken = 0;
 };
 
-// Walks once through a JSON text and hands out its values as they come, straight from the text. All its
-// errors are JsonErrors with line and column.
+// A pull parser: walks once through a JSON text and hands out its values as they come, straight from the
+// text. All its errors are JsonErrors with line and column.
 //
 // For each value ask its form, then take it by exactly one call of what fits the form, or by Skip.
 class JsonScanner {
@@ -74,7 +74,7 @@ private:
     std::string_view GetKey();
     void Unescape();
     uint32_t GetHexCode();
-    [[noreturn]] void FailAt(const char* place, const std::string& problem) const;
+    [[noreturn]] void FailAt(const char* position, const std::string& problem) const;
 
     const char* begin;
     const char* at;

@@ -24,36 +24,36 @@ void MethodList::ThrowMisfit(const RefTarget& object, const Variant& argument, s
 }
 
 std::vector<const MethodInfo*> OverloadsOf(const ClassInfo& info, std::string_view name) {
-    std::vector<const MethodInfo*> forms;
-    for (const ClassInfo* owner : info.Line())
+    std::vector<const MethodInfo*> overloads;
+    for (const ClassInfo* owner : info.InheritanceChain())
         for (const MethodInfo& method : owner->methods.All())
-            if (method.name == name) forms.push_back(&method);
-    return forms;
+            if (method.name == name) overloads.push_back(&method);
+    return overloads;
 }
 
 bool CallByName(Reflected& object, std::string_view name, const Variant& argument) {
-    std::vector<const MethodInfo*> forms = OverloadsOf(object.GetClass(), name);
-    if (forms.empty()) return false;
+    std::vector<const MethodInfo*> overloads = OverloadsOf(object.GetClass(), name);
+    if (overloads.empty()) return false;
 
     Variants arguments;
-    if (!argument.IsNone()) arguments.push_back(argument);
+    if (!argument.IsNull()) arguments.push_back(argument);
     for (const Variants& given : {arguments, Variants()}) {
-        for (const MethodInfo* form : forms) {
-            if (!form->Fits(given)) continue;
-            form->call(&object, given);
+        for (const MethodInfo* overload : overloads) {
+            if (!overload->Fits(given)) continue;
+            overload->call(&object, given);
             return true;
         }
     }
-    Log::Warning(object.ClassName() + "." + std::string(name) + " has no form for the argument '" +
+    Log::Warning(object.ClassName() + "." + std::string(name) + " has no overload for the argument '" +
                  argument.ToString() + "'");
     return true;
 }
 
 const MethodInfo* OverloadByCount(const ClassInfo& info, std::string_view name, size_t count) {
     const MethodInfo* best = nullptr;
-    for (const MethodInfo* form : OverloadsOf(info, name)) {
-        if (form->parameters.size() > count) continue;
-        if (!best || form->parameters.size() > best->parameters.size()) best = form;
+    for (const MethodInfo* overload : OverloadsOf(info, name)) {
+        if (overload->parameters.size() > count) continue;
+        if (!best || overload->parameters.size() > best->parameters.size()) best = overload;
     }
     return best;
 }

@@ -20,8 +20,8 @@ struct MethodInfo {
     std::string name;
     std::string firstParameter;  // its name, for log lines
     std::vector<Parameter> parameters;
-    // `arguments` has one element a parameter. Numbers turn into the parameter's type, and none into its
-    // default value. Throws, without calling, when one does not fit.
+    // `arguments` has one element for each parameter. Numbers turn into the parameter's type, and null into
+    // its default value. Throws, without calling, when one does not fit.
     std::function<Variant(RefTarget* object, const Variants& arguments)> call;
 
     bool Fits(const Variants& arguments) const;  // as many, and each of its parameter's type
@@ -97,7 +97,7 @@ private:
             }
             if constexpr (std::is_arithmetic_v<T> && !std::is_same_v<T, bool>)
                 if (std::optional<double> number = given.Number()) return T(*number);
-            if (!given.IsNone()) ThrowMisfit(object, given, index);
+            if (!given.IsNull()) ThrowMisfit(object, given, index);
             return T();
         }
     }
@@ -106,7 +106,7 @@ private:
     std::vector<MethodInfo> methods;
 };
 
-// Picks one form of an overloaded method by its parameters: With<int, bool>(&Shop::Show).
+// Picks one overload of a method by its parameters: With<int, bool>(&Shop::Show).
 template <class... Params>
 struct WithParameters {
     template <class Result, class T>
@@ -117,14 +117,14 @@ struct WithParameters {
 template <class... Params>
 inline constexpr WithParameters<Params...> With;
 
-// Calls `name` on `object` with at most one argument. The form whose parameter type equals the argument's
-// runs, else the one without parameters; when there is neither, a line is logged. False when the class knows
-// no such name.
+// Calls `name` on `object` with at most one argument. The overload whose parameter type equals the
+// argument's runs, else the one without parameters; when there is neither, a line is logged. False when the
+// class knows no such name.
 bool CallByName(Reflected& object, std::string_view name, const Variant& argument = {});
 
-// All forms of a method, those of the nearest class first.
+// All overloads of a method, those of the nearest class first.
 std::vector<const MethodInfo*> OverloadsOf(const ClassInfo& info, std::string_view name);
 
-// The form with the most parameters that `count` arguments can fill, whatever their types; none when there is
-// none.
+// The overload with the most parameters that `count` arguments can fill, whatever their types; null when
+// there is none.
 const MethodInfo* OverloadByCount(const ClassInfo& info, std::string_view name, size_t count);

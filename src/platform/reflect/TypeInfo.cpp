@@ -20,10 +20,11 @@ const FieldInfo* RecordInfo::Find(std::string_view name) const {
     return nullptr;
 }
 
-void FieldAccess::Add(const char* names, std::initializer_list<Place> places, std::vector<FieldInfo>& into) {
+void FieldAccess::Add(const char* names, std::initializer_list<Member> members,
+                      std::vector<FieldInfo>& into) {
     std::vector<std::string> split = SplitNames(names);
     size_t index = 0;
-    for (const Place& place : places) into.push_back({split.at(index++), place.offset, place.type});
+    for (const Member& member : members) into.push_back({split.at(index++), member.offset, member.type});
 }
 
 void FieldAccess::MarkOptional(const std::vector<std::string>& names, std::span<FieldInfo> fields) {

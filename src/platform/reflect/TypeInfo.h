@@ -13,7 +13,8 @@
 #include "platform/base/Vector.h"
 #include "platform/reflect/Enum.h"
 
-// What the program knows about its own types at run time: enough to read, write, copy and print any field.
+// Reflection, what the program knows about its own types at run time: enough to read, write, copy and print
+// any field.
 //
 // A record names its fields once, in order, and that line serves JSON, text forms and access by name:
 //
@@ -74,7 +75,7 @@ struct TypeInfo {
         Color,
         Seconds,
         Record,   // a value with fields
-        Pointer,  // std::shared_ptr to a record; may be none
+        Pointer,  // std::shared_ptr to a record; may be null
         List,     // std::vector or std::deque of any of these
         Ref,      // Ref to a scene object or component
         Asset,    // std::shared_ptr to an asset
@@ -93,10 +94,10 @@ struct TypeInfo {
     // List
     size_t (*count)(const void* list) = nullptr;
     void* (*at)(void* list, size_t index) = nullptr;
-    void* (*append)(void* list) = nullptr;  // adds a default element and gives its place
+    void* (*append)(void* list) = nullptr;  // adds a default element and gives its address
     void (*clear)(void* list) = nullptr;
 
-    // Pointer: the record pointed at, or none; and the same after putting a new one there
+    // Pointer: the record pointed at, or null; and the same after putting a new one there
     void* (*get)(const void* pointer) = nullptr;
     void* (*make)(void* pointer) = nullptr;
     std::shared_ptr<void> (*makeDefault)() = nullptr;  // what an absent record is written as
@@ -162,18 +163,18 @@ private:
     template <class T>
     static constexpr bool IsKnown();
 
-    template <class Member>
+    template <class Method>
     struct OwnerOf;
     template <class Owner, class Param>
     struct OwnerOf<void (Owner::*)(Param)> {
         using Type = Owner;
     };
 
-    struct Place {
+    struct Member {
         size_t offset;
         const TypeInfo* type;
     };
-    static void Add(const char* names, std::initializer_list<Place> places, std::vector<FieldInfo>& into);
+    static void Add(const char* names, std::initializer_list<Member> members, std::vector<FieldInfo>& into);
     static void MarkOptional(const std::vector<std::string>& names, std::span<FieldInfo> fields);
     static size_t Offset(const void* start, const void* field) {
         return size_t(static_cast<const char*>(field) - static_cast<const char*>(start));

@@ -37,7 +37,7 @@ std::string ReadArgument(const Variant& start, std::string_view argument) {
     bool isNumber = argument.find_first_of("+-.0123456789") == 0;
     if (isNumber || argument.find('.') == argument.npos) return std::string(argument);
     Variant owner, value = Follow(start, argument, owner);
-    if (value.IsNone()) throw std::runtime_error(std::string(argument) + " is none");
+    if (value.IsNull()) throw std::runtime_error(std::string(argument) + " is none");
     return value.ToString();
 }
 
@@ -59,7 +59,7 @@ Variant Follow(const Variant& start, std::string_view path, Variant& owner) {
     Variant value = start;
     for (std::string_view step : Split(path, '.')) {
         owner = value;
-        if (owner.IsNone()) return {};
+        if (owner.IsNull()) return {};
         value = ReadStep(start, owner, step);
     }
     return value;

@@ -23,7 +23,7 @@
     }();
 #define READABLE_ENTRY(name) list.template Add<Self>(#name, &Self::name);
 
-// Follows the path from `start`. None when a step gives none; also, with an error in the log, when one is
+// Follows the path from `start`. Null when a step gives null; also, with an error in the log, when one is
 // unknown or gets arguments that it cannot take. Arguments are written as they are, GetReward(Daily, 0.5), or
 // as a path from `start` of at least two steps. `owner` gets what the last step was read from.
 Variant ReadPath(const Variant& start, std::string_view path, Variant* owner = nullptr);

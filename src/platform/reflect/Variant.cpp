@@ -12,7 +12,7 @@ const T& As(const void* value) {
 
 }  // namespace
 
-bool Variant::IsNone() const {
+bool Variant::IsNull() const {
     if (!data) return true;
     switch (type->kind) {
         case TypeInfo::Kind::Ref: return !type->getRef(data.get());

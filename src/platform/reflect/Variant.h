@@ -13,7 +13,7 @@ template <class T>
 concept IsVariantValue = !std::is_same_v<T, Variant> && !std::is_pointer_v<T> && !IsRef<T>::value &&
                          std::is_copy_constructible_v<T>;
 
-// One argument of an event, a popup or a call by name: none, a number, a text, an enumeration value, a
+// One argument of an event, a popup or a call by name: null, a number, a text, an enumeration value, a
 // record, a scene object, a callback, a list, or any other copyable value.
 class Variant {
 public:
@@ -32,9 +32,9 @@ public:
     requires IsVariantValue<std::remove_cvref_t<T>>
     explicit(false) Variant(T&& given) : Variant(Kept(std::forward<T>(given)), 0) {}
 
-    bool IsNone() const;  // also a scene object that has been destroyed
+    bool IsNull() const;  // also a scene object that has been destroyed
 
-    // The value when it is exactly a T, else none. Ask for scene things as Ref<T> with GetRef.
+    // The value when it is exactly a T, else null. Ask for scene things as Ref<T> with GetRef.
     template <class T>
     const T* Get() const {
         return data && *cppType == typeid(T) ? static_cast<const T*>(data.get()) : nullptr;
@@ -52,10 +52,10 @@ public:
 
     std::optional<double> Number() const;  // of any number type
 
-    const TypeInfo* Type() const { return type; }  // null for none
+    const TypeInfo* Type() const { return type; }  // null when the value is
     const void* Data() const { return data.get(); }
 
-    // 50, 10.5, "True", the name of an enumeration value, "" for none, a record as {"Id":1,...}.
+    // 50, 10.5, "True", the name of an enumeration value, "" for null, a record as {"Id":1,...}.
     std::string ToString() const;
 
 private:

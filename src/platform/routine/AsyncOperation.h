@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-// Something that takes more than a frame: a scene or a bundle being loaded, a download. Ask it each frame, or
-// wait for it in a routine. It becomes done between two frames, never within a call of the game.
+// Something that takes more than a frame: a scene or a bundle being loaded, a download. Poll it each frame,
+// or await it in a routine. It becomes done between two frames, never within a call of the game.
 class AsyncOperation {
 public:
     virtual ~AsyncOperation() = default;

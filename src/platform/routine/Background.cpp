@@ -65,7 +65,7 @@ PerGame<Worker> worker;
 
 AsyncOperationPtr Background::Run(std::function<void()> work) {
     auto task = std::make_shared<Task>(std::move(work));
-    if (runsAtOnce)
+    if (runsSynchronously)
         RunAndReport(task);
     else
         worker->Add(task);

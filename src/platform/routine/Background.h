@@ -4,8 +4,8 @@
 
 #include "platform/routine/AsyncOperation.h"
 
-// Work that would hold up a frame, such as reading and writing large files. It is done on a thread of its
-// own, one after the other:
+// Work that would stall a frame, such as reading and writing large files. A worker thread does it, one task
+// after the other:
 //
 //     auto read = [=] { *sum = SumOfFile(path); };
 //     co_await Background::Run(read);
@@ -15,6 +15,6 @@ class Background {
 public:
     static AsyncOperationPtr Run(std::function<void()> work);
 
-    // For tests: within the call, so that no frame depends on a thread.
-    static inline bool runsAtOnce = false;
+    // For tests: the work is done within the call, so that no frame depends on a thread.
+    static inline bool runsSynchronously = false;
 };

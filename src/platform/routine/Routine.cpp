@@ -152,12 +152,11 @@ bool Routines::Resume(std::vector<Waiter>& waiters) {
 }
 
 bool Routines::IsOver(const Waiter& waiter) {
-    // Sums of frame times fall short of round numbers by a hair.
-    constexpr double hair = 1e-9;
+    constexpr double epsilon = 1e-9;  // sums of frame times fall a little short of round numbers
     if (waiter.frame == Time::FrameCount()) return false;
     switch (waiter.kind) {
-        case Kind::Wait: return Time::Now() + hair >= waiter.due;
-        case Kind::WaitReal: return Time::RealNow() + hair >= waiter.due;
+        case Kind::Wait: return Time::Now() + epsilon >= waiter.due;
+        case Kind::WaitReal: return Time::RealNow() + epsilon >= waiter.due;
         case Kind::Routine: return !waiter.run->wait->routine;
         case Kind::AsyncOperation:
             return !waiter.run->wait->operation || waiter.run->wait->operation->IsDone();
@@ -166,7 +165,7 @@ bool Routines::IsOver(const Waiter& waiter) {
     }
 
     Run& run = *waiter.run;
-    if (run.innermost->HasLostSelf()) return true;  // the question may be about it
+    if (run.innermost->HasLostSelf()) return true;  // the condition may use it
     bool holds = false;
     run.isInside = true;
     if (!TryRun("WaitUntil", [&] { holds = run.wait->until(); }) && !run.HasEnded()) Stop(run);
@@ -212,11 +211,12 @@ void Routine::promise_type::unhandled_exception() {
         error = std::current_exception();
 }
 
-// ---- Memory of frames
+// ---- Memory of coroutine frames
 
 namespace {
 
-// Free frames by size, in steps of 64 bytes. They stay with the program, whichever game is running.
+// A free list for each size, in steps of 64 bytes. Its frames stay with the program, whichever game is
+// running.
 constexpr size_t step = 64, sizes = 32;
 struct FreeFrame {
     FreeFrame* next;

@@ -11,7 +11,7 @@
 #include "platform/reflect/Variant.h"
 #include "platform/routine/AsyncOperation.h"
 
-// A function that runs over many frames:
+// A coroutine, a function that runs over many frames:
 //
 //     Routine UIPopupReward::ShowStars(int count) {
 //         for (int i = 0; i < count; ++i) {
@@ -31,9 +31,9 @@
 // whoever steps the routine by hand. Each wait ends in a later frame, never within the call; only
 // EndOfFrame() can end in the same one.
 //
-// `co_await ShowStars(3)` runs the other routine as a part of this one: its first step at once, and this one
-// goes on in the frame in which it ends. An error inside reaches this one like any exception. At the top it
-// is logged.
+// `co_await ShowStars(3)` runs the other routine as a part of this one: its first step immediately, and this
+// one goes on in the frame in which it ends. An error inside reaches this one like any exception. At the top
+// it is logged.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;
@@ -59,8 +59,8 @@ private:
     Coroutine coroutine;
 };
 
-// A started routine. Stopping one that has ended, or none, is harmless. One that stops itself, or destroys
-// what it runs on, still runs to its next wait.
+// A started routine. Stopping one that has ended, or an empty handle, is harmless. One that stops itself, or
+// destroys what it runs on, still runs to its next wait.
 class RoutineHandle {
 public:
     bool IsRunning() const { return run.Get(); }
@@ -122,7 +122,7 @@ private:
     Routine::promise_type* first = nullptr;
 };
 
-// The frame loop's side.
+// The scheduler of all routines, called by the frame loop only.
 class Routines {
 public:
     static void ResumeDue();  // routines whose wait has ended, in the order they began to wait
@@ -221,7 +221,7 @@ struct Routine::promise_type : RefTarget {
     promise_type* innermost = this;
     const RoutineWait* wait = nullptr;  // lies in the innermost's frame
     std::string* yielded = nullptr;     // set while stepped by hand
-    RoutineList* host = nullptr;        // none unless started
+    RoutineList* host = nullptr;        // null unless started
     promise_type* previous = nullptr;   // among the host's
     promise_type* next = nullptr;
     bool isInside = false;  // its code, or its WaitUntil, is running: the frame must stay

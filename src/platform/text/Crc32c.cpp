@@ -2,7 +2,7 @@
 
 #include <array>
 
-// What each byte does to the sum.
+// What each byte does to the checksum.
 static constexpr std::array<uint32_t, 256> table = [] {
     std::array<uint32_t, 256> sums{};
     for (uint32_t byte = 0; byte < 256; ++byte) {

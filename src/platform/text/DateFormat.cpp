@@ -26,7 +26,7 @@ constexpr std::array<std::string_view, 7> dayNames = {"Sun", "Mon", "Tue", "Wed"
 constexpr std::array<std::string_view, 12> monthNames = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
                                                          "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
 
-constexpr std::string_view webFormat = "ddd, dd MMM yyyy HH':'mm':'ss 'GMT'";
+constexpr std::string_view httpFormat = "ddd, dd MMM yyyy HH':'mm':'ss 'GMT'";
 
 // Cuts the next piece off a format: letters that repeat, a quoted text, or a single character.
 std::string_view TakePiece(std::string_view& format) {
@@ -98,7 +98,7 @@ bool TakePart(std::string_view& text, std::string_view piece, const Culture& cul
 }  // namespace
 
 std::string DateTime::ToString(std::string_view format, const Culture& culture) const {
-    if (format == "R") format = webFormat;
+    if (format == "R") format = httpFormat;
     Parts parts{Year(), Month(), Day(), Hour(), Minute(), Second(), Millisecond(), DayOfWeek()};
     std::string text;
     while (!format.empty()) {
@@ -117,7 +117,7 @@ std::string DateTime::ToString(std::string_view format, const Culture& culture) 
 
 std::optional<DateTime> DateTime::Parse(std::string_view text, std::string_view format,
                                         const Culture& culture) {
-    if (format == "R") format = webFormat;
+    if (format == "R") format = httpFormat;
     Parts parts;
     while (!format.empty())
         if (!TakePart(text, TakePiece(format), culture, parts)) return std::nullopt;

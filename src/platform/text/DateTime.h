@@ -45,7 +45,7 @@ struct DateTime {
     DateTime AddDays(double days) const { return *this + TimeSpan::FromDays(days); }
 
     // Formats are made of yyyy MM dd HH mm ss fff, ddd and MMM (English names); "/" and ":" are the culture's
-    // separators, and text in '...' stays. "R" is the form of web headers: Fri, 10 May 2024 12:00:00 GMT.
+    // separators, and text in '...' stays. "R" is the form of HTTP headers: Fri, 10 May 2024 12:00:00 GMT.
     static constexpr std::string_view DefaultFormat = "dd/MM/yyyy HH:mm:ss";
     std::string ToString(std::string_view format = DefaultFormat,
                          const Culture& culture = Culture::Invariant()) const;

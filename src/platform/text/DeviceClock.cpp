@@ -42,7 +42,8 @@ DateTime DeviceClock::ToLocal(DateTime utc) {
 
 void DeviceClock::Set(DateTime local) {
     DateTime guess = local - (ToLocal(local) - local);
-    deviceClockState->utc = guess + (local - ToLocal(guess));  // right also near a change to summer time
+    deviceClockState->utc =
+        guess + (local - ToLocal(guess));  // right also near a change to daylight saving time
 }
 
 void DeviceClock::Advance(TimeSpan span) {

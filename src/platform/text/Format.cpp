@@ -32,18 +32,18 @@ Layout ReadPattern(std::string_view format) {
     size_t first = std::min(format.find_first_of("0#.,"), format.size());
     size_t last = format.find_last_of("0#.,") + 1;
     Layout layout{.before = format.substr(0, first), .after = format.substr(std::max(first, last))};
-    std::string_view places = format.substr(first, std::max(first, last) - first);
+    std::string_view digits = format.substr(first, std::max(first, last) - first);
 
-    size_t point = std::min(places.find('.'), places.size());
-    std::string_view whole = places.substr(0, point), decimals = places.substr(point);
-    auto isPlace = [](char c) { return c == '0' || c == '#'; };
+    size_t point = std::min(digits.find('.'), digits.size());
+    std::string_view whole = digits.substr(0, point), decimals = digits.substr(point);
+    auto isDigit = [](char c) { return c == '0' || c == '#'; };
     size_t firstZero = std::min(whole.find('0'), whole.size());
-    layout.wholeDigits = int(std::count_if(whole.begin() + firstZero, whole.end(), isPlace));
+    layout.wholeDigits = int(std::count_if(whole.begin() + firstZero, whole.end(), isDigit));
     layout.grouped = whole.find(',') != whole.npos;
-    layout.maxDecimals = int(std::count_if(decimals.begin(), decimals.end(), isPlace));
+    layout.maxDecimals = int(std::count_if(decimals.begin(), decimals.end(), isDigit));
     size_t lastZero = decimals.rfind('0');
     if (lastZero != decimals.npos)
-        layout.minDecimals = int(std::count_if(decimals.begin(), decimals.begin() + lastZero + 1, isPlace));
+        layout.minDecimals = int(std::count_if(decimals.begin(), decimals.begin() + lastZero + 1, isDigit));
     return layout;
 }
 
@@ -79,7 +79,7 @@ std::string Write(const Decimal& value, const Layout& layout, const Culture& cul
 std::string FormatArgument(const Variant& value, std::string_view format, const Culture& culture) {
     if (auto date = value.Get<DateTime>())
         return date->ToString(format.empty() ? DateTime::DefaultFormat : format, culture);
-    if (value.IsNone()) return "";
+    if (value.IsNull()) return "";
     switch (value.Type()->kind) {
         case TypeInfo::Kind::Int:
             return FormatNumber(*static_cast<const int*>(value.Data()), format, culture);
@@ -93,14 +93,15 @@ std::string FormatArgument(const Variant& value, std::string_view format, const 
     }
 }
 
-// The text for "0" or "1:00" between braces; none when there is no such argument.
-std::optional<std::string> FillPlace(std::string_view place, const Variants& arguments,
-                                     const Culture& culture) {
-    size_t colon = std::min(place.find(':'), place.size());
+// The text for the placeholder "0" or "1:00" between braces; nothing when there is no such argument.
+std::optional<std::string> FillPlaceholder(std::string_view inside, const Variants& arguments,
+                                           const Culture& culture) {
+    size_t colon = std::min(inside.find(':'), inside.size());
     size_t index = 0;
-    auto [end, error] = std::from_chars(place.data(), place.data() + colon, index);
-    if (error != std::errc() || end != place.data() + colon || index >= arguments.size()) return std::nullopt;
-    return FormatArgument(arguments[index], place.substr(std::min(colon + 1, place.size())), culture);
+    auto [end, error] = std::from_chars(inside.data(), inside.data() + colon, index);
+    if (error != std::errc() || end != inside.data() + colon || index >= arguments.size())
+        return std::nullopt;
+    return FormatArgument(arguments[index], inside.substr(std::min(colon + 1, inside.size())), culture);
 }
 
 }  // namespace
@@ -125,7 +126,8 @@ std::string Format(const Culture& culture, std::string_view pattern, const Varia
         }
         size_t end = c == '{' ? pattern.find('}', at) : pattern.npos;
         std::optional<std::string> filled;
-        if (end != pattern.npos) filled = FillPlace(pattern.substr(at + 1, end - at - 1), arguments, culture);
+        if (end != pattern.npos)
+            filled = FillPlaceholder(pattern.substr(at + 1, end - at - 1), arguments, culture);
         if (filled) {
             text += *filled;
             at = end;

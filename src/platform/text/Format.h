@@ -20,8 +20,8 @@
 std::string FormatNumber(Decimal value, std::string_view format = "",
                          const Culture& culture = Culture::Device());
 
-// Fills numbered places: Format("{0} of {1:00}", 3, 20). After the colon stands a number or date format.
-// A place without an argument stays as it is written; {{ and }} write braces.
+// Fills numbered placeholders: Format("{0} of {1:00}", 3, 20). After the colon stands a number or date
+// format. A placeholder without an argument stays as it is written; {{ and }} write braces.
 std::string Format(const Culture& culture, std::string_view pattern, const Variants& arguments);
 
 template <class... Args>

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <limits>
 
-// Uniform random numbers. Use the shared generator; `Random()` is a new one of its own.
+// Uniform pseudorandom numbers. Use the shared generator; `Random()` is a new one of its own.
 //
 //     int reward = Random::Shared().Range(0, rewards.size());
 class Random {

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+// Percent-encoding.
 std::string EscapeUrl(std::string_view text);    // everything but letters, digits and -_.~ becomes %XX
 std::string UnescapeUrl(std::string_view text);  // also turns "+" into a blank; a damaged %XX stays as it is
 

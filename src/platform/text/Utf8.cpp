@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr char32_t damaged = 0xFFFD;
+constexpr char32_t replacementCharacter = 0xFFFD;  // for damaged bytes
 
 size_t Units(char32_t character) {
     return character > 0xFFFF ? 2 : 1;
@@ -106,11 +106,11 @@ char32_t Utf8::Next(std::string_view text, size_t& at) {
     auto bytes = reinterpret_cast<const utf8proc_uint8_t*>(text.data() + at);
     utf8proc_ssize_t used = utf8proc_iterate(bytes, utf8proc_ssize_t(text.size() - at), &character);
     at += used > 0 ? size_t(used) : 1;
-    return used > 0 ? char32_t(character) : damaged;
+    return used > 0 ? char32_t(character) : replacementCharacter;
 }
 
 void Utf8::Append(std::string& text, char32_t character) {
-    if (!utf8proc_codepoint_valid(utf8proc_int32_t(character))) character = damaged;
+    if (!utf8proc_codepoint_valid(utf8proc_int32_t(character))) character = replacementCharacter;
     utf8proc_uint8_t bytes[4];
     utf8proc_ssize_t count = utf8proc_encode_char(utf8proc_int32_t(character), bytes);
     text.append(reinterpret_cast<const char*>(bytes), size_t(count));

@@ -16,7 +16,7 @@ void Animation::UpdateAll() {
 
 void Animation::OnEnable() {
     enabledOnes->push_back(this);
-    if (playAtOnce && clip && !playing) Play();  // unless one was chosen while it was hidden
+    if (playOnEnable && clip && !playing) Play();  // unless one was chosen while it was hidden
 }
 
 void Animation::OnDisable() {
@@ -60,6 +60,6 @@ void Animation::Advance() {
     // When it was started since the frame began, it has not lived through it.
     double seconds = playedInFrame == Time::FrameCount() ? 0 : realTime ? Time::RealDelta() : Time::Delta();
     bool isAtEnd = player.Advance(playing->time, seconds * playing->speed);
-    // A notice of the clip may have stopped it or played another.
+    // An event of the clip may have stopped it or played another.
     if (isAtEnd && !advancing->clip->loop && playing == advancing) Stop();
 }

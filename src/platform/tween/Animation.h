@@ -4,16 +4,16 @@
 
 #include "platform/tween/AnimationClip.h"
 
-// Plays clips on its object, one at a time.
+// Plays animation clips on its object, one at a time.
 class Animation : public Component {
 public:
     CLASS(Animation, Component)
-    FIELDS(clip, clips, playAtOnce, realTime)
+    FIELDS(clip, clips, playOnEnable, realTime)
 
     std::shared_ptr<AnimationClip> clip;  // the default one
     std::vector<std::shared_ptr<AnimationClip>> clips;
-    bool playAtOnce = true;  // plays the default clip each time it is enabled
-    bool realTime = false;   // goes on at time scale 0
+    bool playOnEnable = true;  // plays the default clip each time it is enabled
+    bool realTime = false;     // goes on at time scale 0
 
     // How a clip is played here; others play it in their own way.
     struct State {
@@ -22,7 +22,7 @@ public:
         double time = 0;   // where it is, or will begin; 0 again after its end
         double Length() const { return clip->length; }
     };
-    // The default clip's when "", none when there is no such clip.
+    // The default clip's when "", null when there is no such clip.
     State* GetState(std::string_view clipName = "");
 
     // False when there is no such clip. The one that played stops where it is.
@@ -31,7 +31,7 @@ public:
     // Any clip when "".
     bool IsPlaying(std::string_view clipName = "") const;
 
-    static void UpdateAll();  // the frame loop's own
+    static void UpdateAll();  // called by the frame loop only
 
 protected:
     void OnEnable() override;

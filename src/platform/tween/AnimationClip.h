@@ -8,8 +8,8 @@
 #include "platform/object/Component.h"
 #include "platform/tween/Tween.h"
 
-// How the parts of an object change over a few seconds. Read from content/animations/NAME.json; the form of
-// these files is described in content/README.md.
+// How the parts of an object change over a few seconds, by keyframes. Read from content/animations/NAME.json;
+// the form of these files is described in content/README.md.
 class AnimationClip : public Asset {
 public:
     static constexpr const char* AssetType = "AnimationClip";
@@ -19,7 +19,7 @@ public:
     struct Key {
         double time;
         Numbers value;
-        Ease ease;  // of the way to this key
+        Ease ease;  // from the key before to this one
     };
     struct Curve {
         std::string path;    // of the child, "" for the object itself
@@ -36,7 +36,7 @@ public:
 
     double length = 0;
     bool loop = false;
-    double rate = 0;  // pictures a second; 0: one for each frame
+    double rate = 0;  // steps a second; 0: one for each frame of the game
     std::vector<Curve> curves;
     std::vector<AnimationEvent> events;
 
@@ -49,7 +49,7 @@ public:
     ClipPlayer() = default;
     ClipPlayer(std::shared_ptr<AnimationClip> clip, SceneObject* object);
 
-    // Moves `time` on, also backwards, shows the object as it is then, and raises the clip's notices on the
+    // Moves `time` on, also backwards, shows the object as it is then, and raises the clip's events on the
     // way. True when the clip has reached its end; one that loops goes on from there.
     bool Advance(double& time, double seconds);
 

@@ -51,7 +51,7 @@ void Animator::Advance() {
         if (next) Enter(next);
     }
     if (!current->clip || (isAtEnd && !current->clip->loop)) return;
-    // Its notices may hide this object, which ends the state.
+    // Its events may hide this object, which ends the state.
     const AnimatorStates::State* playing = current;
     bool ended = player.Advance(time, Time::Delta() * speed * playing->speed);
     if (current == playing) isAtEnd |= ended;
@@ -65,11 +65,12 @@ void Animator::Enter(const AnimatorStates::State* state) {
 }
 
 const AnimatorStates::State* Animator::FindNext(const std::vector<AnimatorStates::Transition>& transitions) {
-    for (const AnimatorStates::Transition& way : transitions) {
+    for (const AnimatorStates::Transition& transition : transitions) {
         // A bool that stays on would else begin its state anew in each frame.
-        if (&transitions == &states->always && way.to == current->name && !IsTriggered(way.condition))
+        if (&transitions == &states->always && transition.to == current->name &&
+            !IsTriggered(transition.condition))
             continue;
-        if (Holds(way.condition)) return states->Find(way.to);
+        if (Holds(transition.condition)) return states->Find(transition.to);
     }
     return nullptr;
 }

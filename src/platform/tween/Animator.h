@@ -4,8 +4,8 @@
 
 #include "platform/tween/AnimationClip.h"
 
-// States that play a clip each, and what leads from one to the next. Read from content/animators/NAME.json;
-// the form of these files is described in content/README.md.
+// A state machine: states that play a clip each, and the transitions between them. Read from
+// content/animators/NAME.json; the form of these files is described in content/README.md.
 class AnimatorStates : public Asset {
 public:
     static constexpr const char* AssetType = "AnimatorStates";
@@ -17,7 +17,7 @@ public:
     };
     struct State {
         std::string name;
-        std::shared_ptr<AnimationClip> clip;  // may be none
+        std::shared_ptr<AnimationClip> clip;  // may be null
         double speed = 1;
         std::vector<Transition> next;
     };
@@ -45,7 +45,7 @@ public:
     std::vector<std::shared_ptr<AnimationClip>> Clips() const;
     double ClipLength(std::string_view clipName) const;  // in seconds; 0 when there is none of this name
 
-    static void UpdateAll();  // the frame loop's own
+    static void UpdateAll();  // called by the frame loop only
 
 protected:
     void OnEnable() override;

@@ -36,8 +36,8 @@ AnimatorStates::State ReadState(const std::string& name, const Json& json) {
 
 void CheckTransitions(const Json& json, const AnimatorStates& states,
                       const std::vector<AnimatorStates::Transition>& transitions) {
-    for (const AnimatorStates::Transition& way : transitions)
-        if (!states.Find(way.to)) json.Fail("there is no state '" + way.to + "'");
+    for (const AnimatorStates::Transition& transition : transitions)
+        if (!states.Find(transition.to)) json.Fail("there is no state '" + transition.to + "'");
 }
 
 std::shared_ptr<Asset> ReadStates(const std::string&, const std::string&, std::string bytes) {

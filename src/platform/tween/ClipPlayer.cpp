@@ -94,17 +94,17 @@ bool ClipPlayer::Advance(double& time, double seconds) {
         Show(time);
         return false;
     }
-    // Sums of frame times fall short of round numbers by a hair.
-    double hair = seconds < 0 ? -1e-9 : 1e-9;
+    // Sums of frame times fall a little short of round numbers.
+    double epsilon = seconds < 0 ? -1e-9 : 1e-9;
     double from = time, to = from + seconds, length = clip->length;
-    bool isAtEnd = seconds < 0 ? to + hair <= 0 : to + hair >= length;
+    bool isAtEnd = seconds < 0 ? to + epsilon <= 0 : to + epsilon >= length;
     bool wraps = isAtEnd && clip->loop && length > 0;
-    if (wraps) to -= std::floor((to + hair) / length) * length;
+    if (wraps) to -= std::floor((to + epsilon) / length) * length;
     time = to = std::clamp(to, 0.0, length);
     Show(to);
 
     // What happens at the present moment belongs to the next frame, unless there is none.
-    std::shared_ptr<AnimationClip> playing = clip;  // a notice may play another one
+    std::shared_ptr<AnimationClip> playing = clip;  // an event may play another one
     for (const AnimationClip::AnimationEvent& event : playing->events) {
         double at = event.time;
         bool isAfterStart = seconds < 0 ? at <= from : at >= from;
@@ -117,10 +117,10 @@ bool ClipPlayer::Advance(double& time, double seconds) {
 void ClipPlayer::Raise(const AnimationClip::AnimationEvent& event) const {
     if (!object) return;
     bool isKnown = false;
-    std::string place = "animation '" + clip->name + "': " + event.method;
+    std::string where = "animation '" + clip->name + "': " + event.method;
     for (Component* component : object->Components()) {
         if (component->HasEnded()) continue;
-        TryRun(place, [&] { isKnown |= CallByName(*component, event.method, event.argument); });
+        TryRun(where, [&] { isKnown |= CallByName(*component, event.method, event.argument); });
     }
-    if (!isKnown) Log::Warning(place + ": there is no such method on '" + object->name + "'");
+    if (!isKnown) Log::Warning(where + ": there is no such method on '" + object->name + "'");
 }

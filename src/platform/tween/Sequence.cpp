@@ -24,10 +24,10 @@ Sequence& Sequence::Join(Tween tween) {
     double length = taken->Length();
     record->duration = std::max(record->duration, start + length);
     auto& steps = record->extras->steps;
-    auto place =
+    auto position =
         std::upper_bound(steps.begin(), steps.end(), start,
                          [](double time, const TweenRecord::Step& step) { return time < step.start; });
-    steps.insert(place, {start, length, std::move(taken)});
+    steps.insert(position, {start, length, std::move(taken)});
     return *this;
 }
 
@@ -42,20 +42,20 @@ Sequence& Sequence::AppendCallback(Action callback) {
     return Append(CallAfter(nullptr, {}, std::move(callback)));
 }
 
-// Plays on to a place in a turn, through all turns in between.
-void TweenRecord::SeekSteps(int turn, double within, bool callSteps) {
-    while (extras->turn < turn) {
-        if (IsTurnBackwards(extras->turn))
+// Plays on to a time in a loop, through all loops in between.
+void TweenRecord::SeekSteps(int loop, double within, bool callSteps) {
+    while (extras->loop < loop) {
+        if (IsLoopBackwards(extras->loop))
             StepsBackward(0);
         else
             StepsForward(duration, callSteps);
         if (HasEnded()) return;
         if (HasLostAllSteps()) return Kill();
         if (loopType == LoopType::Restart) StepsBackward(0);
-        ++extras->turn;
+        ++extras->loop;
     }
-    extras->turn = turn;
-    double position = IsTurnBackwards(turn) ? duration - within : within;
+    extras->loop = loop;
+    double position = IsLoopBackwards(loop) ? duration - within : within;
     if (position < extras->position)
         StepsBackward(position);
     else
@@ -67,13 +67,13 @@ void TweenRecord::StepsForward(double position, bool callSteps) {
     for (size_t i = 0; i < extras->steps.size() && !HasEnded(); ++i) {  // callbacks may append more
         auto [start, length] = std::pair(extras->steps[i].start, extras->steps[i].length);
         TweenRecord& tween = *extras->steps[i].tween;
-        if (start > position + hair) return;
+        if (start > position + epsilon) return;
         if (tween.isPassed || tween.HasEnded() || tween.HasLostTarget()) continue;
 
-        tween.isPassed = position + hair >= start + length;
+        tween.isPassed = position + epsilon >= start + length;
         bool isCall = !tween.property && !tween.IsSequence();
         if (isCall && !callSteps) continue;
-        tween.PlaceAt(std::max(position - start, 0.0), callSteps);
+        tween.Seek(std::max(position - start, 0.0), callSteps);
         if (tween.isPassed && !tween.HasEnded() && tween.extras) tween.extras->onComplete();
     }
 }
@@ -89,7 +89,7 @@ void TweenRecord::StepsBackward(double position) {
 
         tween.isPassed = false;
         if (position > step.start)
-            tween.PlaceAt(position - step.start);
+            tween.Seek(position - step.start);
         else
             tween.Rewind();
     }
@@ -99,7 +99,7 @@ void TweenRecord::Rewind() {
     if (property) property->write(*this, from);
     if (!IsSequence()) return;
     StepsBackward(0);
-    extras->turn = 0;
+    extras->loop = 0;
 }
 
 bool TweenRecord::HasLostAllSteps() const {

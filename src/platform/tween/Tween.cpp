@@ -9,9 +9,9 @@
 #include "platform/tween/TweenRecord.h"
 
 struct TweenRecord::State {
-    // In the order they were made. A place is empty when a sequence took its tween.
+    // In the order they were made. One is null when a sequence took it.
     std::vector<std::unique_ptr<TweenRecord>> tweens;
-    bool hasGaps = false;  // empty places or ended tweens
+    bool hasGaps = false;  // null or ended tweens
 
     void CloseGaps();
 };
@@ -70,29 +70,30 @@ Tween TweenRecord::Handle() {
 
 void TweenRecord::Advance(double seconds) {
     time += seconds;
-    if (time + hair < 0) return;
-    PlaceAt(std::max(time, 0.0));
-    if (!HasEnded() && !IsEndless() && time + hair >= Length()) Finish();
+    if (time + epsilon < 0) return;
+    Seek(std::max(time, 0.0));
+    if (!HasEnded() && !IsEndless() && time + epsilon >= Length()) Finish();
 }
 
-void TweenRecord::PlaceAt(double newTime, bool callSteps) {
-    if (!IsEndless() && newTime + hair >= Length()) return Place(std::max(loops, 1) - 1, duration, callSteps);
-    int turn = int(newTime / duration);
-    Place(turn, newTime - turn * duration, callSteps);
+void TweenRecord::Seek(double newTime, bool callSteps) {
+    if (!IsEndless() && newTime + epsilon >= Length())
+        return SeekInLoop(std::max(loops, 1) - 1, duration, callSteps);
+    int loop = int(newTime / duration);
+    SeekInLoop(loop, newTime - loop * duration, callSteps);
 }
 
-// Puts the target where it is `within` seconds into a turn.
-void TweenRecord::Place(int turn, double within, bool callSteps) {
+// Puts the target where it is `within` seconds into a loop.
+void TweenRecord::SeekInLoop(int loop, double within, bool callSteps) {
     if (!std::exchange(hasBegun, true) && property) property->read(*this);
-    if (property) Write(turn, within);
+    if (property) Write(loop, within);
     if (!extras) return;
-    if (extras->isSequence) SeekSteps(turn, within, callSteps);
+    if (extras->isSequence) SeekSteps(loop, within, callSteps);
     if (!HasEnded()) extras->onUpdate();
 }
 
-void TweenRecord::Write(int turn, double within) {
+void TweenRecord::Write(int loop, double within) {
     float part = within >= duration ? 1 : float(within / duration);
-    if (IsTurnBackwards(turn)) part = 1 - part;
+    if (IsLoopBackwards(loop)) part = 1 - part;
     float t = Evaluate(ease, part);
     if (property->shape) return property->write(*this, property->shape(*this, t));
     if (t == 1) return property->write(*this, to);
@@ -110,7 +111,7 @@ void TweenRecord::Finish() {
 void TweenRecord::Complete() {
     if (HasLostTarget()) return Kill();
     bool endless = IsEndless();
-    Place(endless ? int(std::max(time, 0.0) / duration) : std::max(loops, 1) - 1, duration, false);
+    SeekInLoop(endless ? int(std::max(time, 0.0) / duration) : std::max(loops, 1) - 1, duration, false);
     if (HasEnded()) return;
     endless ? Kill() : Finish();
 }

@@ -14,13 +14,14 @@ class TweenRecord;
 
 ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InExpo, OutExpo, InOutExpo, InBack,
      OutBack)
-ENUM(LoopType, Restart, BackAndForth)
+ENUM(LoopType, Restart, PingPong)
 inline constexpr int Endless = -1;
 
-// A value on its way to another one. A plain handle: copy it, keep it, let it go; it runs on by itself.
+// The animation of a value, interpolated to another one with easing. A plain handle: copy it, keep it, let it
+// go; it runs on by itself.
 //
 //     FadeTo(canvasGroup, 1, 0.25_s).OnComplete({this, &UIPanel::ShowFinish});
-//     tween = MoveTo(object, {0, 300}, 0.5_s).SetLoops(Endless, LoopType::BackAndForth);
+//     tween = MoveTo(object, {0, 300}, 0.5_s).SetLoops(Endless, LoopType::PingPong);
 //     ...
 //     tween.Kill();
 //
@@ -40,7 +41,7 @@ public:
 
     bool IsRunning() const;
     void Kill();  // the value stays, no callback
-    // Writes the end value, of an endless tween that of the present turn; a finite one then calls OnComplete.
+    // Writes the end value, of an endless tween that of the present loop; a finite one then calls OnComplete.
     void Complete();
     explicit operator bool() const { return IsRunning(); }
     bool operator==(const Tween&) const = default;
@@ -51,7 +52,7 @@ public:
     static void CompleteAll(const RefTarget* target);
     static bool IsTweening(const RefTarget* target);
 
-    static void UpdateAll();  // the frame loop's own
+    static void UpdateAll();  // called by the frame loop only
     static int CountRunning();
 
 protected:
@@ -79,7 +80,7 @@ public:
     Sequence& AppendCallback(Action callback);
 };
 
-// ---- Any number, through a setter. `owner` may be none.
+// ---- Any number, through a setter. `owner` may be null.
 Tween TweenTo(const RefTarget* owner, std::function<double()> get, std::function<void(double)> set, double to,
               Seconds duration);
 // A call after game time, in the tween phase.

@@ -35,11 +35,11 @@ public:
         bool isSequence = false;
         std::vector<Step> steps;  // by start
         double lastStart = 0;     // of the step that Join goes beside
-        int turn = 0;             // the loop it is in
-        double position = 0;      // in this turn
+        int loop = 0;             // which one it is in
+        double position = 0;      // in this loop
     };
 
-    // Starts one. `target` is what is moved, or none.
+    // Starts one. `target` is what is moved, or null.
     static TweenRecord& Start(const RefTarget* target, const TweenProperty* property, TweenNumbers to,
                               Seconds duration);
     Tween Handle();
@@ -62,8 +62,7 @@ private:
     friend class Sequence;
     struct State;
 
-    // Sums of frame times fall short of round numbers by a hair.
-    static constexpr double hair = 1e-9;
+    static constexpr double epsilon = 1e-9;  // sums of frame times fall a little short of round numbers
 
     static State& Get();
     static std::unique_ptr<TweenRecord> Take(TweenRecord* record);
@@ -75,19 +74,19 @@ private:
 
     bool HasLostTarget() const { return hasTarget && !target; }
     bool IsSequence() const { return extras && extras->isSequence; }
-    bool IsTurnBackwards(int turn) const { return loopType == LoopType::BackAndForth && turn % 2 == 1; }
-    bool IsEndless() const { return loops == Endless && duration > hair; }
+    bool IsLoopBackwards(int loop) const { return loopType == LoopType::PingPong && loop % 2 == 1; }
+    bool IsEndless() const { return loops == Endless && duration > epsilon; }
     double Length() const { return duration * (IsEndless() ? 1 : std::max(loops, 1)); }
 
     void Advance(double seconds);
-    void Place(int turn, double within, bool callSteps = true);
-    void PlaceAt(double time, bool callSteps = true);
-    void Write(int turn, double within);
+    void Seek(double time, bool callSteps = true);
+    void SeekInLoop(int loop, double within, bool callSteps = true);
+    void Write(int loop, double within);
     void Finish();
     void Complete();
     void Kill();
 
-    void SeekSteps(int turn, double within, bool callSteps);
+    void SeekSteps(int loop, double within, bool callSteps);
     void StepsForward(double position, bool callSteps);
     void StepsBackward(double position);
     void Rewind();
@@ -96,7 +95,7 @@ private:
     Ref<RefTarget> target;
     const RefTarget* object = nullptr;  // the scene object that the target belongs to; compared only
     double time = 0;                    // since its delay ended
-    double duration = 0;                // of one turn
+    double duration = 0;                // of one loop
     long madeInFrame = 0;
     int loops = 1;
     Ease ease = Ease::OutQuad;

@@ -153,10 +153,10 @@ Vector2 ShakePoint(const TweenRecord& tween, int n) {
 
 TweenNumbers Shake(const TweenRecord& tween, float t) {
     auto [swings, randomness, fadeOut, seed] = tween.settings;
-    float place = t * swings;
-    int swing = int(place);
+    float position = t * swings;
+    int swing = int(position);
     Vector2 from = ShakePoint(tween, swing), to = ShakePoint(tween, swing + 1);
-    Vector2 offset = (from + (to - from) * (place - float(swing))) * tween.to[0];
+    Vector2 offset = (from + (to - from) * (position - float(swing))) * tween.to[0];
     if (fadeOut != 0) offset = offset * (1 - t);
     return {tween.from[0] + offset.x, tween.from[1] + offset.y, tween.from[2]};
 }

@@ -45,7 +45,7 @@ class Button : public Selectable, public PointerClickHandler {
 public:
     CLASS(Button, Selectable)
     FIELDS(onClick)
-    Button() { role = InterfaceRole::Button; }
+    Button() { role = UIRole::Button; }
 
     // Before any button in the game answers a player's press.
     static Event<>& OnAnyPressed();

@@ -94,14 +94,14 @@ std::vector<Canvas*> Canvas::InOrder() {
 Canvas* Canvas::Of(const SceneObject* object) {
     for (; object; object = object->Parent())
         for (Component* component : object->ComponentList())
-            if (component->role == InterfaceRole::Canvas) return static_cast<Canvas*>(component);
+            if (component->role == UIRole::Canvas) return static_cast<Canvas*>(component);
     return nullptr;
 }
 
 bool CanvasGroup::IsInteractable(const SceneObject* object) {
     for (; object; object = object->Parent())
         for (Component* component : object->ComponentList())
-            if (component->role == InterfaceRole::Group && component->IsEnabled() &&
+            if (component->role == UIRole::CanvasGroup && component->IsEnabled() &&
                 !static_cast<CanvasGroup*>(component)->interactable)
                 return false;
     return true;

@@ -16,7 +16,7 @@ public:
     CLASS(Canvas, Component)
     FIELDS(mode, order, referenceSize, match, worldCamera)
     OPTIONAL(worldCamera)
-    Canvas() { role = InterfaceRole::Canvas; }
+    Canvas() { role = UIRole::Canvas; }
 
     CanvasMode mode = CanvasMode::Overlay;  // may be switched at any time
     int order = 0;                          // canvases with higher ones are drawn later
@@ -50,7 +50,7 @@ class CanvasGroup : public Component {
 public:
     CLASS(CanvasGroup, Component)
     FIELDS(alpha, interactable, blocksTaps)
-    CanvasGroup() { role = InterfaceRole::Group; }
+    CanvasGroup() { role = UIRole::CanvasGroup; }
 
     float alpha = 1;  // never changes what can be tapped
     bool interactable = true;
@@ -64,5 +64,5 @@ public:
 class Mask : public Component {
 public:
     CLASS(Mask, Component)
-    Mask() { role = InterfaceRole::Clip; }
+    Mask() { role = UIRole::Clip; }
 };

@@ -12,7 +12,7 @@ class Graphic : public Component {
 public:
     CLASS(Graphic, Component)
     FIELDS(color, material, tapTarget, maskable)
-    Graphic() { role = InterfaceRole::Graphic; }
+    Graphic() { role = UIRole::Graphic; }
 
     Color color;
     std::shared_ptr<Material> material;  // none: the plain one

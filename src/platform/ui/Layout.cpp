@@ -73,9 +73,9 @@ std::vector<SceneObject*> TakeDirtyRoots() {
 LayoutParts::LayoutParts(const SceneObject* object) {
     for (Component* component : object->ComponentList()) {
         if (!component->IsEnabled()) continue;
-        if (component->role == InterfaceRole::Arranger) group = static_cast<LayoutGroup*>(component);
-        if (component->role == InterfaceRole::Fitter) fitter = static_cast<ContentFitter*>(component);
-        if (component->role == InterfaceRole::LayoutElement) element = static_cast<LayoutElement*>(component);
+        if (component->role == UIRole::LayoutGroup) group = static_cast<LayoutGroup*>(component);
+        if (component->role == UIRole::ContentFitter) fitter = static_cast<ContentFitter*>(component);
+        if (component->role == UIRole::LayoutElement) element = static_cast<LayoutElement*>(component);
     }
 }
 
@@ -106,7 +106,7 @@ float Layout::PreferredLength(SceneObject* object, Axis axis) {
 
     float longest = 0;
     for (Component* component : object->ComponentList())
-        if (component->role == InterfaceRole::Graphic && component->IsEnabled())
+        if (component->role == UIRole::Graphic && component->IsEnabled())
             longest = std::max(longest, static_cast<Graphic*>(component)->PreferredLength(axis));
     return longest;
 }

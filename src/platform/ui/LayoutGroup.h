@@ -19,7 +19,7 @@ class LayoutGroup : public Component {
 public:
     CLASS(LayoutGroup, Component)
     FIELDS(padding, align)
-    LayoutGroup() { role = InterfaceRole::Arranger; }
+    LayoutGroup() { role = UIRole::LayoutGroup; }
 
     Padding padding;
     ChildAlign align = ChildAlign::UpperLeft;
@@ -98,7 +98,7 @@ class ContentFitter : public Component {
 public:
     CLASS(ContentFitter, Component)
     FIELDS(width, height)
-    ContentFitter() { role = InterfaceRole::Fitter; }
+    ContentFitter() { role = UIRole::ContentFitter; }
 
     bool width = false, height = true;
 
@@ -113,7 +113,7 @@ class LayoutElement : public Component {
 public:
     CLASS(LayoutElement, Component)
     FIELDS(ignore, preferredSize, flexible)
-    LayoutElement() { role = InterfaceRole::LayoutElement; }
+    LayoutElement() { role = UIRole::LayoutElement; }
 
     bool ignore = false;
     Vector2 preferredSize;  // 0: no opinion

@@ -10,7 +10,7 @@ public:
     CLASS(ScrollView, Component)
     FIELDS(content, horizontal, vertical, horizontalBar, verticalBar)
     OPTIONAL(horizontalBar, verticalBar)
-    ScrollView() { role = InterfaceRole::Clip; }
+    ScrollView() { role = UIRole::Clip; }
 
     Ref<SceneObject> content;
     bool horizontal = true, vertical = true;

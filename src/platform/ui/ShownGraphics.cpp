@@ -86,7 +86,7 @@ void List::Fill(Canvas& canvas) {
     Surroundings around;
     for (const SceneObject* above = canvas.object->Parent(); above; above = above->Parent())
         for (Component* component : above->ComponentList())
-            if (component->role == InterfaceRole::Group && component->IsEnabled())
+            if (component->role == UIRole::CanvasGroup && component->IsEnabled())
                 around.Add(*static_cast<CanvasGroup*>(component));
     Add(*canvas.object, around);
 }
@@ -100,20 +100,20 @@ int List::AddClip(const SceneObject& object, int outer) {
 void List::Add(const SceneObject& object, Surroundings around) {
     int innerClip = around.clip;
     for (Component* component : object.ComponentList()) {
-        if (component->role == InterfaceRole::Canvas && component != canvas &&
+        if (component->role == UIRole::Canvas && component != canvas &&
             (!component->IsEnabled() || static_cast<Canvas*>(component)->order != 0))
             return;  // hidden, or drawn by its own order
         if (!component->IsEnabled()) continue;
-        if (component->role == InterfaceRole::Clip) innerClip = AddClip(object, around.clip);
-        if (component->role == InterfaceRole::Group) around.Add(*static_cast<CanvasGroup*>(component));
-        if (component->role == InterfaceRole::Button && static_cast<Button*>(component)->ShownScale() < 1)
+        if (component->role == UIRole::Clip) innerClip = AddClip(object, around.clip);
+        if (component->role == UIRole::CanvasGroup) around.Add(*static_cast<CanvasGroup*>(component));
+        if (component->role == UIRole::Button && static_cast<Button*>(component)->ShownScale() < 1)
             around.button = static_cast<Button*>(component);
     }
     for (Component* component : object.ComponentList()) {
         if (!component->IsEnabled()) continue;
-        if (component->role == InterfaceRole::WorldGraphic)
+        if (component->role == UIRole::WorldGraphic)
             graphics.push_back({component, around.alpha, around.clip, false, nullptr});
-        if (component->role != InterfaceRole::Graphic) continue;
+        if (component->role != UIRole::Graphic) continue;
         auto graphic = static_cast<Graphic*>(component);
         graphics.push_back({graphic, around.alpha, graphic->maskable ? around.clip : 0,
                             around.takesTaps && graphic->tapTarget, around.button});
@@ -125,7 +125,7 @@ void List::Add(const SceneObject& object, Surroundings around) {
 
 void List::Draw(const Shown& shown) const {
     const SceneObject& object = *shown.component->object;
-    if (shown.component->role == InterfaceRole::WorldGraphic)
+    if (shown.component->role == UIRole::WorldGraphic)
         return static_cast<WorldGraphic*>(shown.component)->Draw(view, shown.alpha);
     Matrix transform =
         shown.button ? view * GiveWay(object.LocalToWorld(), *shown.button) : TransformOf(object);
@@ -135,7 +135,7 @@ void List::Draw(const Shown& shown) const {
 }
 
 bool IsAboveAll(const Component* component) {
-    return component->role == InterfaceRole::WorldGraphic &&
+    return component->role == UIRole::WorldGraphic &&
            static_cast<const WorldGraphic*>(component)->layer == SortingLayer::AboveUI;
 }
 
@@ -152,7 +152,7 @@ void ShownGraphics::Draw(Canvas& canvas) {
     int clip = 0;
     for (const Shown& shown : list.graphics) {
         if (shown.alpha <= 0) {
-            if (shown.component->role == InterfaceRole::Graphic) list.Draw(shown);
+            if (shown.component->role == UIRole::Graphic) list.Draw(shown);
             continue;
         }
         if (IsAboveAll(shown.component)) {

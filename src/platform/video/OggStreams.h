@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// What an OGG file holds, taken apart.
+// Demuxes an OGG file: takes its video and its sound apart.
 struct OggStreams {
     explicit OggStreams(std::string bytes);  // throws when it is no such file
 

@@ -13,6 +13,6 @@ public:
     int width = 0, height = 0;
     int frameCount = 0;
     double frameRate = 1;                                  // pictures a second
-    std::shared_ptr<AudioClip> sound;                      // its first track; none when it is silent
+    std::shared_ptr<AudioClip> sound;                      // its first track; null when it is silent
     std::shared_ptr<const std::vector<std::string>> data;  // for VideoDecoder
 };

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr uint32_t LongestSide = 4096;
+constexpr uint32_t MaxSide = 4096;
 
 ogg_packet PacketOf(const std::string& bytes, int number) {
     ogg_packet packet = {};
@@ -51,12 +51,12 @@ uint8_t ToByte(int fixed) {
     return uint8_t(std::clamp(fixed >> 8, 0, 255));
 }
 
-// Brightness and two colour differences, as television has them, to red, green and blue.
-void ConvertRow(const uint8_t* light, const uint8_t* blue, const uint8_t* red, int left, int width,
-                int colorShift, uint8_t* to) {
+// YCbCr (luma and two colour differences) to RGBA.
+void ConvertRow(const uint8_t* luma, const uint8_t* cb, const uint8_t* cr, int left, int width,
+                int chromaShift, uint8_t* to) {
     for (int x = left; x < left + width; ++x, to += 4) {
-        int y = 298 * (light[x] - 16) + 128;
-        int b = blue[x >> colorShift] - 128, r = red[x >> colorShift] - 128;
+        int y = 298 * (luma[x] - 16) + 128;
+        int b = cb[x >> chromaShift] - 128, r = cr[x >> chromaShift] - 128;
         to[0] = ToByte(y + 409 * r);
         to[1] = ToByte(y - 100 * b - 208 * r);
         to[2] = ToByte(y + 516 * b);
@@ -71,7 +71,7 @@ VideoDecoder::VideoDecoder(std::shared_ptr<const std::vector<std::string>> given
     Headers headers;
     firstFrame = headers.Read(*packets);
     const th_info& info = headers.info;
-    if (info.frame_width > LongestSide || info.frame_height > LongestSide)
+    if (info.frame_width > MaxSide || info.frame_height > MaxSide)
         throw std::runtime_error("is larger than 4096 pixels");
     if (!info.pic_width || !info.pic_height) throw std::runtime_error("has an empty picture");
     width = int(info.pic_width);
@@ -80,7 +80,7 @@ VideoDecoder::VideoDecoder(std::shared_ptr<const std::vector<std::string>> given
     top = int(info.pic_y);
     frameRate = double(info.fps_numerator) / std::max(info.fps_denominator, 1u);
     if (!(frameRate >= 1 && frameRate <= 240)) throw std::runtime_error("has an unusual frame rate");
-    if (!IsComplete(0)) throw std::runtime_error("does not begin with a complete picture");
+    if (!IsKeyframe(0)) throw std::runtime_error("does not begin with a complete picture");
     context = th_decode_alloc(&info, headers.setup);
     if (!context) throw std::runtime_error("cannot be decoded");
 }
@@ -89,7 +89,7 @@ VideoDecoder::~VideoDecoder() {
     th_decode_free(context);
 }
 
-bool VideoDecoder::IsComplete(int frame) const {
+bool VideoDecoder::IsKeyframe(int frame) const {
     ogg_packet packet = PacketOf((*packets)[size_t(firstFrame + frame)], 0);
     return th_packet_iskeyframe(&packet) == 1;
 }
@@ -104,7 +104,7 @@ Pixels VideoDecoder::Decode(int frame) {
     frame = std::clamp(frame, 0, FrameCount() - 1);
     if (frame == lastDecoded) return Picture();
     int next = frame;
-    while (next != lastDecoded + 1 && !IsComplete(next)) --next;
+    while (next != lastDecoded + 1 && !IsKeyframe(next)) --next;
     for (; next <= frame; ++next) {
         if (isCancelled) return {};
         DecodePacket(next);
@@ -119,10 +119,10 @@ Pixels VideoDecoder::Picture() const {
     int shiftX = planes[1].width < planes[0].width, shiftY = planes[1].height < planes[0].height;
     Pixels picture{width, height, std::vector<uint8_t>(size_t(width) * height * 4)};
     for (int row = 0; row < height && !isCancelled; ++row) {
-        int y = top + row, colorY = y >> shiftY;
+        int y = top + row, chromaY = y >> shiftY;
         ConvertRow(planes[0].data + ptrdiff_t(y) * planes[0].stride,
-                   planes[1].data + ptrdiff_t(colorY) * planes[1].stride,
-                   planes[2].data + ptrdiff_t(colorY) * planes[2].stride, left, width, shiftX,
+                   planes[1].data + ptrdiff_t(chromaY) * planes[1].stride,
+                   planes[2].data + ptrdiff_t(chromaY) * planes[2].stride, left, width, shiftX,
                    &picture.rgba[size_t(row) * width * 4]);
     }
     return picture;

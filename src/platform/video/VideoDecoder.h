@@ -21,14 +21,14 @@ public:
     int FrameCount() const { return int(packets->size()) - firstFrame; }
     double FrameRate() const { return frameRate; }
 
-    // Quick for the frame after the last one; others begin at the nearest complete picture before them.
-    // A damaged frame shows the one before it, and none when there was no whole one yet.
+    // Quick for the frame after the last one; others begin at the nearest keyframe before them. A damaged
+    // frame shows the one before it, and nothing when there was no whole one yet.
     Pixels Decode(int frame);
 
     std::atomic<bool> isCancelled = false;  // Decode then ends soon, with nothing
 
 private:
-    bool IsComplete(int frame) const;  // without needing those before it
+    bool IsKeyframe(int frame) const;  // complete without those before it
     void DecodePacket(int frame);
     Pixels Picture() const;
 

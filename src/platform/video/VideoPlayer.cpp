@@ -84,8 +84,8 @@ void VideoPlayer::Update() {
     if (IsPlaying() && !loop && FramesPlayed() >= clip->frameCount)
         StayAt(clip->frameCount - 1, State::Stopped);
     // During a hitch the sound went on without the pictures.
-    bool isOutOfStep = FramesPlayed() / clip->frameCount != soundRound || Time::RealDelta() >= Time::MaxDelta;
-    if (IsPlaying() && isOutOfStep) StartSound();
+    bool isOutOfSync = FramesPlayed() / clip->frameCount != soundRound || Time::RealDelta() >= Time::MaxDelta;
+    if (IsPlaying() && isOutOfSync) StartSound();
     ShowInCamera(mode == VideoMode::Camera && state != State::Stopped);
     if (!Renderer::IsRunning()) return;
     long now = FramesPlayed();

@@ -14,7 +14,7 @@ static void Swing(const Ref<PostProcessVolume>& volume, float PostProcessProfile
     profile.get()->*setting = from;
     auto get = [from] { return from; };
     auto set = [profile, setting](double now) { profile.get()->*setting = float(now); };
-    TweenTo(volume, get, set, to, duration).SetEase(ease).SetLoops(Endless, LoopType::BackAndForth);
+    TweenTo(volume, get, set, to, duration).SetEase(ease).SetLoops(Endless, LoopType::PingPong);
 }
 
 void KaleidoscopeVFX::Start() {

@@ -15,7 +15,7 @@ void GlowIntensity::Start() {
     intensity = 1;
     auto get = [this] { return intensity; };
     auto set = [this](double now) { m_mat->SetFloat("_Glow", intensity = float(now)); };
-    TweenTo(this, get, set, 2.5, 1.5_s).SetEase(Ease::InOutSine).SetLoops(Endless, LoopType::BackAndForth);
+    TweenTo(this, get, set, 2.5, 1.5_s).SetEase(Ease::InOutSine).SetLoops(Endless, LoopType::PingPong);
 }
 
 void MetallicMask::Start() {
@@ -28,6 +28,6 @@ void FloodlightAnim::Start() {
     Random& random = Random::Shared();
     object->SetLocalScale({minSize, minSize, minSize});
     object->SetLocalRotation({0, 0, minAngle});
-    ScaleYTo(object, maxSize, Seconds(random.Range(2.0f, 4.0f))).SetLoops(Endless, LoopType::BackAndForth);
-    RotateTo(object, maxAngle, Seconds(random.Range(2.0f, 4.0f))).SetLoops(Endless, LoopType::BackAndForth);
+    ScaleYTo(object, maxSize, Seconds(random.Range(2.0f, 4.0f))).SetLoops(Endless, LoopType::PingPong);
+    RotateTo(object, maxAngle, Seconds(random.Range(2.0f, 4.0f))).SetLoops(Endless, LoopType::PingPong);
 }

@@ -25,7 +25,7 @@ void AbstractCoreUnit::PlayClip(const std::shared_ptr<AnimationClip>& clip) {
     auto animation = object->GetOrAddComponent<Animation>();
     if (!clip || !object->IsActive() || animation->IsPlaying()) return;
     animation->realTime = true;
-    animation->playAtOnce = false;
+    animation->playOnEnable = false;
     animation->clip = clip;
     animation->Play();
 }

@@ -1,4 +1,4 @@
-#include "platform/object/PlaceMembers.h"
+#include "platform/object/ObjectMembers.h"
 
 #include <algorithm>
 
@@ -100,12 +100,13 @@ const Member members[] = {
 
 }  // namespace
 
-bool IsPlaceMember(std::string_view name) {
+bool IsObjectMember(std::string_view name) {
     return std::any_of(std::begin(members), std::end(members),
                        [&](const Member& member) { return member.name == name; });
 }
 
-void ReadPlace(SceneObject& object, const Json& json, const std::function<void(const JsonError&)>& report) {
+void ReadObjectMembers(SceneObject& object, const Json& json,
+                       const std::function<void(const JsonError&)>& report) {
     for (const Member& member : members) {
         const Json* value = json.Find(member.name);
         if (!value) continue;
