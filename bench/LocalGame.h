@@ -19,9 +19,9 @@
 // The server's own code answers, without a network.
 inline FakeWeb::Response HandleRequest(Backend& backend, const FakeWeb::Request& request) {
     if (request.isPost) {
-        JsonResponse reply = backend.Handle(request.address.substr(request.address.rfind('/') + 1),
-                                            request.body, Install::AuthToken());
-        return {.body = reply ? *reply : "", .status = reply ? 200 : 500};
+        JsonResponse response = backend.Handle(request.address.substr(request.address.rfind('/') + 1),
+                                               request.body, Install::AuthToken());
+        return {.body = response ? *response : "", .status = response ? 200 : 500};
     }
     std::string address = UnescapeUrl(request.address), files = "/files/";
     size_t start = address.find(files);

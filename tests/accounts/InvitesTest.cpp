@@ -68,8 +68,8 @@ TEST_F(InviteManagerTest, ThanksAgainWhenTheAnswerWasLost) {
     double before = G::Player().VivUziv();
     bool isLost = true;
     game.backend.On("Invite", "fetchReward", [&](const FakeWeb::Request& request) {
-        FakeWeb::Response answer = game.server.Handle(request);
-        return std::exchange(isLost, false) ? FakeWeb::Response{.error = WebError::Connection} : answer;
+        FakeWeb::Response response = game.server.Handle(request);
+        return std::exchange(isLost, false) ? FakeWeb::Response{.error = WebError::Connection} : response;
     });
     game.ExpectError("FetchReward failed");
     game.Run(300_s);
@@ -94,7 +94,7 @@ TEST_F(InviteManagerTest, RefusesARewardThatTakesSomethingOnce) {
 
 TEST_F(InviteManagerTest, GivesNothingForAnswersThatItCannotRead) {
     struct Case {
-        const char* reply;
+        const char* response;
         const char* answer;
     };
     const Case cases[] = {
@@ -104,16 +104,16 @@ TEST_F(InviteManagerTest, GivesNothingForAnswersThatItCannotRead) {
         {R"({"ResponseCode": 400, "MessageBody": {"RewardType": 1, "RewardValue": 5}})", "failed "},
     };
     double before = G::Player().VivUziv();
-    std::string reply;
-    auto answer = [&](const FakeWeb::Request&) { return FakeWeb::Response{.body = reply}; };
-    game.backend.On("Invite", "fetchReward", answer);
+    std::string response;
+    auto respond = [&](const FakeWeb::Request&) { return FakeWeb::Response{.body = response}; };
+    game.backend.On("Invite", "fetchReward", respond);
     for (const Case& c : cases) {
         answers = "";
-        reply = c.reply;
+        response = c.response;
         if (c.answer == std::string("failed ")) game.ExpectError("FetchReward failed");
         G::Invite().FetchReward(SocialAccountType::Facebook);
         game.Run(1_s);
-        EXPECT_EQ(answers, c.answer) << c.reply;
+        EXPECT_EQ(answers, c.answer) << c.response;
     }
     EXPECT_EQ(G::Player().VivUziv(), before);
 }

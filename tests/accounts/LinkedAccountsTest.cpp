@@ -49,8 +49,8 @@ struct LinkGame : AccountGame {
         G::EventQueue().CallEvent(event, {account}, false);
         Run(6_s);
     }
-    void AnswerOnce(const std::string& api, const std::string& message, FakeWeb::Response answer) {
-        backend.On(api, message, answer);
+    void RespondOnce(const std::string& api, const std::string& message, FakeWeb::Response response) {
+        backend.On(api, message, response);
         backend.On(api, message, [this](const FakeWeb::Request& request) { return server.Handle(request); });
     }
     std::string TakeEvents() { return std::exchange(events, ""); }
@@ -112,15 +112,15 @@ TEST(LinkedAccounts, EndEachFailedLink) {
     auto refuse = [](ServiceResult result) {
         return [=](LinkGame& game) { game.service.Next("Link", result); };
     };
-    auto answer = [](FakeWeb::Response answer) {
-        return [=](LinkGame& game) { game.AnswerOnce("User", "connectAccount", answer); };
+    auto respond = [](FakeWeb::Response response) {
+        return [=](LinkGame& game) { game.RespondOnce("User", "connectAccount", response); };
     };
     const std::string refused = "not connected ;DoGoogleLogout;", unknown = "not connected ;";
     const Case cases[] = {
         {"no network", refuse(ServiceResult::Failed("no network")), refused, false, true},
         {"cancelled", refuse(ServiceResult::Cancelled()), refused, false, false},
-        {"the server is away", answer({.error = WebError::Connection}), unknown, true, false},
-        {"it says nothing", answer({.body = R"({"ResponseCode":0,"MessageType":"x"})"}), unknown, true,
+        {"the server is away", respond({.error = WebError::Connection}), unknown, true, false},
+        {"it says nothing", respond({.body = R"({"ResponseCode":0,"MessageType":"x"})"}), unknown, true,
          false},
     };
     for (const Case& c : cases) {
@@ -152,7 +152,7 @@ TEST(LinkedAccounts, AreToldToTheServerAtTheNextStart) {
         {
             LinkGame game;
             game.StartHere();
-            game.AnswerOnce("User", "connectAccount", {.error = WebError::Connection});
+            game.RespondOnce("User", "connectAccount", {.error = WebError::Connection});
             G::Player().GetAccountSave(type, false)->AccountId = "id-there";
             game.Send("On" + name + "LoggedOn");
             EXPECT_EQ(game.RowsOnServer(), "");
@@ -378,7 +378,7 @@ TEST(Affiliates, AreLinkedOnceTheyHaveRegistered) {
     auto onAnswered = [&](bool success, const APIResult& reply) {
         answer += success ? "+" : "-" + reply.ResponseDesc.substr(0, 8);
     };
-    game.AnswerOnce("Affiliate", "register", {.body = R"({"ResponseCode":0,"MessageType":"x"})"});
+    game.RespondOnce("Affiliate", "register", {.body = R"({"ResponseCode":0,"MessageType":"x"})"});
     G::User().RegisterAffiliate("Ada", "Quill", "ada@example.org", onAnswered);
     game.Run(4_s);
     EXPECT_EQ(std::exchange(answer, ""), "-The affi") << "an account without an ID is none";

@@ -33,10 +33,10 @@ struct TwoDevices : testing::Test {
             Services::ShareWorldAt("http://127.0.0.1:8377/world");
             backend.Otherwise([this](const FakeWeb::Request& request) {
                 if (isAway) return FakeWeb::Response{.error = WebError::Connection};
-                FakeWeb::Response answer = server.Handle(request);
-                if (losesAnswers) answer = {.error = WebError::Connection};
-                answer.delay = delay;
-                return answer;
+                FakeWeb::Response response = server.Handle(request);
+                if (losesResponses) response = {.error = WebError::Connection};
+                response.delay = delay;
+                return response;
             });
             AcceptAgreement();
         }
@@ -45,7 +45,7 @@ struct TwoDevices : testing::Test {
             ExpectLostNetwork(*this);
             LeaveFolder();
         }
-        bool isAway = false, losesAnswers = false, isKilled = false;
+        bool isAway = false, losesResponses = false, isKilled = false;
         Seconds delay;
     };
 
@@ -241,7 +241,7 @@ TEST_F(TwoDevices, GoOnWithTheBetterGame) {
 TEST_F(TwoDevices, BeginAnewWhileTheGameIsOnTheOtherAlone) {
     for (const char* itsNetwork : {"", "Facebook"}) {
         for (bool isLoginLost : {false, true}) {
-            SCOPED_TRACE(itsNetwork + std::string(isLoginLost ? ", without an answer to the login" : ""));
+            SCOPED_TRACE(itsNetwork + std::string(isLoginLost ? ", without a response to the login" : ""));
             Forget();
             StartOn("phone");
             ann = G::User().UserID();
@@ -339,10 +339,10 @@ TEST_F(TwoDevices, ForgetADeletedPlayerWhenNobodyHearsTheAnswer) {
         Play(50, 70);
         ASSERT_TRUE(game->Upload());
         UserSave guest = G::User().Save();
-        game->losesAnswers = true;
+        game->losesResponses = true;
         G::Firebase().DeleteAccount();
         game->Run(1_s);
-        game->losesAnswers = false;
+        game->losesResponses = false;
         ASSERT_TRUE(game->IsAsking()) << "it may not have worked";
         game->Tap("buttonOK");
         if (playsOn) {

@@ -125,11 +125,11 @@ TEST(UserManager, KnowsThePlayerWhenAllRecordsAreLost) {
 TEST(UserManager, PlaysOnWhileTheServerIsAwayAndUploadsLater) {
     AccountGame game;
     bool isAway = true;
-    auto answer = [&](const FakeWeb::Request& request) {
+    auto respond = [&](const FakeWeb::Request& request) {
         if (isAway) return FakeWeb::Response{.error = WebError::Connection};
         return game.server.Handle(request);
     };
-    game.backend.On("User", "login", answer);
+    game.backend.On("User", "login", respond);
     game.StartAll();
     game.Run(5_s);
     EXPECT_EQ(game.answers, "+");
@@ -179,9 +179,9 @@ TEST(UserManager, AsksForTheCloudSaveUntilTheServerAnswers) {
         game.backend.On("CloudSave", "load", {.body = "<html>", .status = 502});
         game.backend.On("CloudSave", "load", {.body = R"({"message":"Bad gateway"})", .status = 502});
         game.backend.On("CloudSave", "load", [&](const FakeWeb::Request& request) {
-            FakeWeb::Response answer = game.server.Handle(request);
-            answer.delay = 5_s;
-            return answer;
+            FakeWeb::Response response = game.server.Handle(request);
+            response.delay = 5_s;
+            return response;
         });
         game.ExpectError("Unknown Error");
         game.ExpectError("a wrong key");
@@ -358,9 +358,9 @@ TEST(UserManager, TakesWhatTheOtherDeviceSavesUntilItStops) {
     game.StartAll();
     game.Run(5_s);
     game.backend.On("User", "login", [&](const FakeWeb::Request& request) {
-        FakeWeb::Response answer = game.server.Handle(request);
-        answer.delay = 3_s;
-        return answer;
+        FakeWeb::Response response = game.server.Handle(request);
+        response.delay = 3_s;
+        return response;
     });
     game.Tap("buttonOK");
     game.Run(2_s);
@@ -369,7 +369,7 @@ TEST(UserManager, TakesWhatTheOtherDeviceSavesUntilItStops) {
     EXPECT_EQ(G::Data().UserData->Player.Money, 600);
 }
 
-// The start waits for the answer, and without one nothing would be uploaded.
+// The start waits for the response, and without one nothing would be uploaded.
 TEST(UserManager, GoesOnHereWhenTheBackKeyAnswers) {
     AccountGame game;
     game.PlayElsewhere();
@@ -401,7 +401,7 @@ TEST(UserManager, KeepsWhatWasPlayedSinceItsUploadWhenAnotherDeviceOnlyLookedIn)
             });
             G::Player().AddCurrencyValue(CurrencyType::Money, 10);
             game.ExpectError("Save to cloud failed");
-            ASSERT_FALSE(game.Upload()) << "the answer is lost";
+            ASSERT_FALSE(game.Upload()) << "the response is lost";
             G::Player().AddCurrencyValue(CurrencyType::Money, 10);
             isAway = true;
             Application::RaiseQuit();
@@ -605,9 +605,9 @@ TEST(UserManager, UploadsBeforeAnOrdinaryLogoutOnly) {
         ASSERT_TRUE(game.Upload());
         G::Data().UserData->Player.Money = 20;
         game.backend.On("CloudSave", "save", [&](const FakeWeb::Request& request) {
-            FakeWeb::Response answer = game.server.Handle(request);
-            answer.delay = 0.8_s;
-            return answer;
+            FakeWeb::Response response = game.server.Handle(request);
+            response.delay = 0.8_s;
+            return response;
         });
         c.leave();
         game.Run(4_s);
@@ -684,7 +684,7 @@ TEST(UserManager, LeavesNothingOfADeletedAccount) {
     for (const std::string& key : Preferences::Keys()) EXPECT_FALSE(ArchivedSaves::Holds(key)) << key;
 }
 
-// On another device, or on this one when the game ended before the answer.
+// On another device, or on this one when the game ended before the response.
 TEST(UserManager, ForgetsThePlayerWhoWasDeletedMeanwhile) {
     AccountGame game;
     User deleted;
@@ -706,9 +706,9 @@ TEST(UserManager, SignsOutOnlyAfterThePurchaseThatCameMeanwhile) {
     int uploads = 0;
     game.backend.On("CloudSave", "save", [&](const FakeWeb::Request& request) {
         if (++uploads == 2) return FakeWeb::Response{.error = WebError::Connection};
-        FakeWeb::Response answer = game.server.Handle(request);
-        answer.delay = 2_s;
-        return answer;
+        FakeWeb::Response response = game.server.Handle(request);
+        response.delay = 2_s;
+        return response;
     });
     game.ExpectError("Save to cloud failed");
     G::User().Logout();
@@ -726,7 +726,7 @@ TEST(UserManager, SignsOutOnlyAfterThePurchaseThatCameMeanwhile) {
 TEST(UserManager, KeepsAPurchaseForItsBuyerWhenOthersBuyTheSame) {
     struct Case {
         const char* name;
-        ServiceResult answer;
+        ServiceResult result;
         size_t given;
     };
     for (const Case& c : {Case{"pays", {}, 1}, Case{"changes their mind", ServiceResult::Cancelled(), 0}}) {
@@ -734,7 +734,7 @@ TEST(UserManager, KeepsAPurchaseForItsBuyerWhenOthersBuyTheSame) {
         AccountGame game;
         game.StartAll();
         game.Run(5_s);
-        FakeService::Of(Services::Store()).Next("Buy", c.answer);
+        FakeService::Of(Services::Store()).Next("Buy", c.result);
         G::ThirdParty()->IAP.Buy("vivuziv_jar");
         game.Run(1_s);
         Services::Store().OnUnfinished(

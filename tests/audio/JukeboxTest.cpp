@@ -130,10 +130,10 @@ TEST_F(Jukebox, SellsWhatItOffersSamplesOf) {
 
 TEST_F(Jukebox, OffersToFetchAgainWhatWasBought) {
     bool isFound = false;
-    auto answer = [&](const FakeWeb::Request& request) {
+    auto respond = [&](const FakeWeb::Request& request) {
         return isFound ? game.server.Handle(request) : FakeWeb::Response{.status = 404};
     };
-    game.backend.On("winding-up", "", answer);
+    game.backend.On("winding-up", "", respond);
     for (const char* error : {"trying to load from cache", "cache load failed"})
         for (int i = 0; i < 5; ++i) game.ExpectError(error);
     Open();
@@ -258,9 +258,9 @@ namespace {
 struct LateTrack : MusicTest {
     LateTrack() {
         auto answerLate = [this](const FakeWeb::Request& request) {
-            FakeWeb::Response answer = game.server.Handle(request);
-            answer.delay = 40_s;
-            return answer;
+            FakeWeb::Response response = game.server.Handle(request);
+            response.delay = 40_s;
+            return response;
         };
         game.backend.On("winding-up-sample", "", answerLate);
         game.StartAtHome();

@@ -21,7 +21,7 @@ std::string CatalogueFile() {
 TEST(GameDBEngine, AsksUntilTheServerGivesBothDocuments) {
     struct Case {
         const char *api, *message;
-        FakeWeb::Response answer;
+        FakeWeb::Response response;
     };
     const Case cases[] = {
         {"ProjectResource", "generate", {}},
@@ -33,13 +33,13 @@ TEST(GameDBEngine, AsksUntilTheServerGivesBothDocuments) {
         {"GameDB", "fetch", {.body = "<html>"}},
     };
     for (const Case& c : cases) {
-        SCOPED_TRACE(std::string(c.api) + " " + c.answer.body);
+        SCOPED_TRACE(std::string(c.api) + " " + c.response.body);
         PlayerGame game;
         std::string known = R"({"CRC32C":"known"})";
         Files::Write(CatalogueFile(), known);
         bool isWell = false;
         game.backend.On(c.api, c.message, [&](const FakeWeb::Request& request) {
-            return isWell ? game.server.Handle(request) : c.answer;
+            return isWell ? game.server.Handle(request) : c.response;
         });
         game.Begin();
         game.Run(10_s);

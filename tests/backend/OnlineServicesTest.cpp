@@ -26,15 +26,15 @@ const std::string world = "http://127.0.0.1:8377/world";
 struct OnlineServicesTest : testing::Test {
     TestGame game;
     LocalBackend server{game};
-    bool isAway = false, losesAnswers = false;
+    bool isAway = false, losesResponses = false;
 
     OnlineServicesTest() {
         game.backend.Otherwise([this](const FakeWeb::Request& request) {
-            FakeWeb::Response answer{.error = WebError::Connection};
+            FakeWeb::Response response{.error = WebError::Connection};
             bool isTaken = !isAway && request.body.size() <= Limits::Request;
-            if (isTaken) answer = server.Handle(request);
-            if (losesAnswers) answer = {.error = WebError::Connection};
-            return answer;
+            if (isTaken) response = server.Handle(request);
+            if (losesResponses) response = {.error = WebError::Connection};
+            return response;
         });
     }
 
@@ -116,9 +116,9 @@ TEST_F(OnlineServicesTest, StaysSignedInWithoutAConnection) {
     EXPECT_NE(SignInGuest(*Start("tablet")), "") << "a new guest can begin";
 
     isAway = false;
-    losesAnswers = true;
+    losesResponses = true;
     EXPECT_EQ(Link(*phone), "failed");
-    losesAnswers = false;
+    losesResponses = false;
     EXPECT_EQ(Link(*phone), "done") << "it has the account already";
 }
 
@@ -166,7 +166,7 @@ TEST_F(OnlineServicesTest, ForgetsADeletedUserOnAllDevices) {
     rate("bob");
 
     for (bool isLost : {true, false}) {
-        losesAnswers = isLost;
+        losesResponses = isLost;
         std::string ending;
         phone->DeleteUser([&](ServiceResult result) { ending = Ending(result); });
         game.Frames(5);
@@ -195,9 +195,9 @@ TEST_F(OnlineServicesTest, LetsNobodyElseSpeakForAPlayer) {
     std::string ann = SignInGuest(*phone);
     ASSERT_EQ(Link(*phone), "done");
     auto ask = [&](SignInRequest::Step step, std::vector<std::string> providers) {
-        SignInRequest question{
+        SignInRequest request{
             .step = step, .provider = "facebook.com", .user = {.Id = ann, .Providers = providers}};
-        return ReadJson<SignInResponse>(server.HandleService("sign-in", WriteJson(question), "eve.secret"));
+        return ReadJson<SignInResponse>(server.HandleService("sign-in", WriteJson(request), "eve.secret"));
     };
     using enum SignInRequest::Step;
     for (auto step : {SignInRequest::Step::Link, Unlink, Delete}) EXPECT_NE(ask(step, {}).error, "");
@@ -231,8 +231,8 @@ TEST_F(OnlineServicesTest, TakesInOnlySoMuchAtOnce) {
         scores.steps.push_back({"Leaderboards/1010101/3/" + name, WriteJson(LevelHighscore{.UserId = name})});
         boards.steps.push_back({"Leaderboards/1010101/1", ""});
         boards.watches.push_back({.path = "Leaderboards/1010101/1"});
-        SignInRequest question{.step = SignInRequest::Step::SignIn, .provider = name};
-        server.HandleService("sign-in", WriteJson(question), "eve.secret");
+        SignInRequest request{.step = SignInRequest::Step::SignIn, .provider = name};
+        server.HandleService("sign-in", WriteJson(request), "eve.secret");
     }
     EXPECT_TRUE(server.saved.Names("users").empty());
     server.HandleService("database", WriteJson(scores), "eve.secret");
@@ -276,16 +276,16 @@ TEST_F(OnlineServicesTest, KeepsPlacesInTheDatabaseForTheirPlayers) {
     ASSERT_EQ(Login("ann", "phone"), 0);
     for (const Case& c : cases) {
         for (bool isOwner : {false, true}) {
-            DatabaseRequest question{{{c.path, c.json}}, {{.path = c.path}}};
+            DatabaseRequest request{{{c.path, c.json}}, {{.path = c.path}}};
             std::string authToken = isOwner ? Install::AuthToken() : "eve.secret";
-            std::string text = server.HandleService("database", WriteJson(question), authToken);
-            auto answer = ReadJson<DatabaseResponse>(text);
-            ASSERT_EQ(answer.steps.size(), 1u);
+            std::string text = server.HandleService("database", WriteJson(request), authToken);
+            auto response = ReadJson<DatabaseResponse>(text);
+            ASSERT_EQ(response.steps.size(), 1u);
             bool works = isOwner ? c.forOwner : c.forOthers;
-            EXPECT_EQ(answer.steps[0].refusal.empty(), works)
+            EXPECT_EQ(response.steps[0].refusal.empty(), works)
                 << c.path.substr(0, 80) << c.json.substr(0, 80) << isOwner;
             if (!c.json.empty()) continue;
-            EXPECT_EQ(answer.changes.size(), works) << c.path;
+            EXPECT_EQ(response.changes.size(), works) << c.path;
         }
     }
     LocalBackend restarted(game);

@@ -42,14 +42,14 @@ struct StoryBundles : testing::Test {
     // A release has changed this file.
     void Release(const std::string& name, const std::string& content = "new") {
         game.backend.On("ProjectResource", "", [=, this](const FakeWeb::Request& request) {
-            FakeWeb::Response answer = game.server.Handle(request);
-            APIResponse<ProjectResource> reply;
-            ReadJson(answer.body, reply);
-            reply.MessageBody.CRC32C = "another catalogue";
-            for (ResourceFile& file : reply.MessageBody.ResourceFiles)
+            FakeWeb::Response response = game.server.Handle(request);
+            APIResponse<ProjectResource> catalogue;
+            ReadJson(response.body, catalogue);
+            catalogue.MessageBody.CRC32C = "another catalogue";
+            for (ResourceFile& file : catalogue.MessageBody.ResourceFiles)
                 if (file.FileName == name) file.CRC32 = GameUtil::GenCRC32(content), ++file.TimeStamp;
-            answer.body = WriteJson(reply);
-            return answer;
+            response.body = WriteJson(catalogue);
+            return response;
         });
     }
 };

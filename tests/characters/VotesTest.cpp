@@ -36,7 +36,7 @@ struct VotingGame : CastGame {
     VotingTicket* ticket;
 };
 
-// The server's answer to a vote, when all players together have cast so many.
+// The server's response to a vote, when all players together have cast so many.
 std::string Counted(int votes) {
     return R"({"ResponseCode":0,"MessageType":"vote","MessageBody":{"Id":"1","CharacterId":1,"VoteId":1,)"
            R"("VotingPeriodeId":0,"VoteTime":1,"NumOfVote":)" +
@@ -79,9 +79,9 @@ TEST(Votes, StandWhateverTheServerSaysWhen) {
     };
     const Case cases[] = {
         {"others voted too", {Counted(13)}, {Counted(16)}, 16},
-        {"the first answer is the last", {Counted(13), 200, 1_s}, {Counted(16)}, 16},
+        {"the first response is the last", {Counted(13), 200, 1_s}, {Counted(16)}, 16},
         {"only the first one comes", {Counted(3)}, {"", 500}, 6, "Vote failed"},
-        {"an answer about nobody",
+        {"a response about nobody",
          {R"({"ResponseCode":0,"MessageBody":{}})"},
          {R"({"ResponseCode":0,"MessageBody":{}})"},
          6},
@@ -124,22 +124,22 @@ TEST(Votes, AreFetchedWithoutLosingThoseOnTheirWay) {
 TEST(Votes, AreNotLostWhileTheServerIsAway) {
     struct Case {
         const char* name;
-        bool isReceived;  // only the answer is lost
+        bool isReceived;  // only the response is lost
         int others;       // have voted meanwhile
         int votes;
     };
-    for (const Case& c : {Case{"never received", false, 10, 16}, Case{"the answer is lost", true, 0, 6},
-                          Case{"the answer is lost, and others vote", true, 10, 16}}) {
+    for (const Case& c : {Case{"never received", false, 10, 16}, Case{"the response is lost", true, 0, 6},
+                          Case{"the response is lost, and others vote", true, 10, 16}}) {
         SCOPED_TRACE(c.name);
         VotingGame game;
-        auto answer = [&](const FakeWeb::Request& request) { return game.server.Handle(request); };
+        auto respond = [&](const FakeWeb::Request& request) { return game.server.Handle(request); };
         auto fail = [&](const FakeWeb::Request& request) {
-            if (c.isReceived) answer(request);
+            if (c.isReceived) respond(request);
             return FakeWeb::Response{"", 500};
         };
         game.backend.On("CharacterVote", "vote", fail);
         game.backend.On("CharacterVote", "vote", fail);
-        game.backend.On("CharacterVote", "vote", answer);
+        game.backend.On("CharacterVote", "vote", respond);
         G::Data().UserData->CharacterVotes.clear();
         game.ticket->AddTickets(2);
         for (int i : {1, 2}) {
@@ -243,14 +243,14 @@ TEST(Votes, CountOnceWhicheverRequestsArrive) {
 TEST(Votes, AreSentOnceMoreAtEachSignInUntilTheyAreAnswered) {
     struct Case {
         const char* name;
-        FakeWeb::Response answer;
+        FakeWeb::Response response;
         size_t requests;
     };
     for (const Case& c :
          {Case{"the server is away", {"", 500}, 2}, Case{"it counts fewer", {Counted(1)}, 1}}) {
         SCOPED_TRACE(c.name);
         VotingGame game;
-        game.backend.On("CharacterVote", "vote", c.answer);
+        game.backend.On("CharacterVote", "vote", c.response);
         for (size_t i = 1; i < 2 * c.requests - 1; ++i) game.ExpectError("Vote failed");
         game.ticket->AddTickets(1);
         game.Vote();
@@ -297,7 +297,7 @@ TEST(Votes, TakeTheServersRowsThatAreWhole) {
         {"Id":"1","CharacterId":0,"VoteId":1},{"Id":"2","CharacterId":2,"VoteId":0},
         {"Id":"3","CharacterId":2,"VoteId":1,"NumOfVote":8},
         {"Id":"4","CharacterId":3,"VoteId":1,"NumOfVote":-8}]})"});
-    game.backend.On("CharacterVote", "fetch", {"{}"});  // somebody else's answer
+    game.backend.On("CharacterVote", "fetch", {"{}"});  // somebody else's response
     G::Data().UserData->GetCharacterVoteSave(1, 1, 2);
     G::User().OnLoggedOn();
     game.Run(0.5_s);
@@ -332,7 +332,7 @@ TEST(Ratings, AreSentAndBringTheBestFirst) {
         game.ExpectError("Failed to get character '999' !!!");
     G::Character().FetchRateList();
     game.Run(2_s);
-    EXPECT_TRUE(bestFirst.empty()) << "answers about nobody in the cast don't count";
+    EXPECT_TRUE(bestFirst.empty()) << "responses about nobody in the cast don't count";
 }
 
 // ---- Periods and tickets

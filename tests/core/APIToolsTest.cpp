@@ -37,10 +37,10 @@ TEST(APITools, SendsTheBodyInItsEnvelope) {
         << "the token is the game's";
 }
 
-TEST(APITools, GivesEveryRequestOneReply) {
+TEST(APITools, GivesEveryRequestOneResponse) {
     struct Case {
         const char* name;
-        FakeWeb::Response answer;
+        FakeWeb::Response sent;
         int code;
         const char* desc;
         int number;
@@ -50,24 +50,24 @@ TEST(APITools, GivesEveryRequestOneReply) {
         {"refused", {.body = R"({"ResponseCode":5,"ResponseDesc":"no"})", .status = 500}, 5, "no", 0},
         {"nothing", {}, 99, "Unknown Error", 0},
         {"no JSON", {.body = "<html>"}, 55, "Failed to parse JSON : ", 0},
-        {"a reply of another form", {.body = "[1]"}, 55, "Failed to parse JSON : ", 0},
-        {"silence", {.delay = 10000_s}, 99, "Unknown Error", 0},
+        {"a response of another form", {.body = "[1]"}, 55, "Failed to parse JSON : ", 0},
+        {"a timeout", {.delay = 10000_s}, 99, "Unknown Error", 0},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
         TestGame game;
         Time::SetScale(0);
-        game.backend.On("Inbox", "sendInbox", c.answer);
-        std::vector<APIResponse<Receipt>> replies;
+        game.backend.On("Inbox", "sendInbox", c.sent);
+        std::vector<APIResponse<Receipt>> responses;
         APITools::InvokeAPIAsync<Receipt>(
-            Letter(), [&](const APIResponse<Receipt>& reply) { replies.push_back(reply); });
+            Letter(), [&](const APIResponse<Receipt>& response) { responses.push_back(response); });
         game.Run(61_s);
-        ASSERT_EQ(replies.size(), 1u);
-        EXPECT_EQ(replies[0].ResponseCode, c.code);
-        EXPECT_EQ(replies[0].ResponseDesc.find(c.desc), 0u);
-        EXPECT_EQ(replies[0].MessageBody.Number, c.number);
-        EXPECT_EQ(replies[0].ResponseDetail, c.code == 55 ? c.answer.body : "");
-        EXPECT_EQ(replies[0].MessageType, c.code > 5 ? "sendInbox" : "");
+        ASSERT_EQ(responses.size(), 1u);
+        EXPECT_EQ(responses[0].ResponseCode, c.code);
+        EXPECT_EQ(responses[0].ResponseDesc.find(c.desc), 0u);
+        EXPECT_EQ(responses[0].MessageBody.Number, c.number);
+        EXPECT_EQ(responses[0].ResponseDetail, c.code == 55 ? c.sent.body : "");
+        EXPECT_EQ(responses[0].MessageType, c.code > 5 ? "sendInbox" : "");
     }
 }
 

@@ -65,10 +65,10 @@ TEST(Purchase, GoesToTheSaveThatStays) {
     CloudData inCloud{std::make_shared<ConfigData>(), std::make_shared<UserData>()};
     inCloud.UserData->User.UserId = "ann";
     inCloud.UserData->Player.VivUziv = 5;
-    APIResponse<CloudData> reply;
-    reply.MessageType = "load";
-    reply.MessageBody = inCloud;
-    game->backend.On("CloudSave", "load", {.body = WriteJson(reply), .delay = 1_s});
+    APIResponse<CloudData> response;
+    response.MessageType = "load";
+    response.MessageBody = inCloud;
+    game->backend.On("CloudSave", "load", {.body = WriteJson(response), .delay = 1_s});
     G::Data().LoadFromCloud();
     Store().Buy(Jar);
     game->Run(2_s);
@@ -87,10 +87,10 @@ TEST(Purchase, StaysOpenUntilTheCloudHasIt) {
     ShopGame game;
     int uploads = 0;
     game.backend.On("CloudSave", "save", [&](const FakeWeb::Request& request) {
-        FakeWeb::Response answer = game.server.Handle(request);
-        if (++uploads == 1) answer = {.error = WebError::Connection};
-        answer.delay = 2_s;
-        return answer;
+        FakeWeb::Response response = game.server.Handle(request);
+        if (++uploads == 1) response = {.error = WebError::Connection};
+        response.delay = 2_s;
+        return response;
     });
     game.ExpectError("Save to cloud failed");
     double before = G::Player().VivUziv();

@@ -160,15 +160,15 @@ private:
     }
 
     FakeWeb::Response Handle(const FakeWeb::Request& request) {
-        FakeWeb::Response answer = game->server.Handle(request);
-        if (!isServerBad) return answer;
+        FakeWeb::Response response = game->server.Handle(request);
+        if (!isServerBad) return response;
         switch (random.Range(0, 5)) {
-            case 0: answer.error = WebError::Connection; break;
-            case 1: answer.body.resize(answer.body.size() / 2); break;
-            case 2: answer.delay = Seconds(random.Range(0.0f, 20.0f)); break;
+            case 0: response.error = WebError::Connection; break;
+            case 1: response.body.resize(response.body.size() / 2); break;
+            case 2: response.delay = Seconds(random.Range(0.0f, 20.0f)); break;
             case 3: return {.status = 500};
         }
-        return answer;
+        return response;
     }
 
     // ---- What is checked all the time

@@ -133,9 +133,9 @@ TEST_F(StoryLoading, HasOneDownloadAtATime) {
 TEST_F(StoryLoading, FillsTheBarWithEachOfItsTwoDownloads) {
     for (const char* file : {"bg_loading_story-1", "frame_big-1"}) {
         game.backend.On(file, "", [this](const FakeWeb::Request& request) {
-            FakeWeb::Response answer = game.server.Handle(request);
-            answer.delay = 2_s;
-            return answer;
+            FakeWeb::Response response = game.server.Handle(request);
+            response.delay = 2_s;
+            return response;
         });
     }
     G::UI()->ChangeState(StateMenu::loadingStory);

@@ -28,12 +28,12 @@ namespace {
 
 // A save as another device left it in the cloud.
 std::string CloudReply(const std::string& userId, double money) {
-    APIResponse<CloudData> reply;
-    reply.MessageBody.UserData = std::make_shared<UserData>();
-    reply.MessageBody.UserData->User.UserId = userId;
-    reply.MessageBody.UserData->Player.Money = money;
-    reply.MessageBody.ConfigData = std::make_shared<ConfigData>(ConfigData{.Lang = "DE"});
-    return WriteJson(reply);
+    APIResponse<CloudData> response;
+    response.MessageBody.UserData = std::make_shared<UserData>();
+    response.MessageBody.UserData->User.UserId = userId;
+    response.MessageBody.UserData->Player.Money = money;
+    response.MessageBody.ConfigData = std::make_shared<ConfigData>(ConfigData{.Lang = "DE"});
+    return WriteJson(response);
 }
 
 PreferencesFile DiskFile() {
@@ -397,11 +397,11 @@ TEST(DataManager, StaysWithTheRunningGameWhileTheDiskHasNoRoomForAnother) {
 TEST(DataManager, AFailedLoadChangesNothing) {
     struct Case {
         const char* name;
-        FakeWeb::Response answer;
+        FakeWeb::Response response;
         const char* error;
     };
     const Case cases[] = {
-        {"no reply ever", {.delay = 10000_s}, "Unknown Error"},
+        {"no response ever", {.delay = 10000_s}, "Unknown Error"},
         {"an error page", {.body = "<html>", .status = 500}, "Failed to parse JSON"},
         {"refused", {.body = R"({"ResponseCode":3,"ResponseDesc":"busy"})"}, "busy"},
         {"no save", {.body = NoSave}, nullptr},
@@ -411,7 +411,7 @@ TEST(DataManager, AFailedLoadChangesNothing) {
         SCOPED_TRACE(c.name);
         PlayerGame game;
         game.Start();
-        game.backend.On("CloudSave", "load", c.answer);
+        game.backend.On("CloudSave", "load", c.response);
         G::Data().UserData->Player.Money = 10;
         if (c.error) game.ExpectError(c.error);
         Answer answer;

@@ -39,9 +39,9 @@ public:
 private:
     void SwitchOn() {
         game->backend.On("", "", [this](const FakeWeb::Request& request) {
-            FakeWeb::Response answer = game->server.Handle(request);
-            if (isOffline) answer.error = WebError::Connection;
-            return answer;
+            FakeWeb::Response response = game->server.Handle(request);
+            if (isOffline) response.error = WebError::Connection;
+            return response;
         });
         game->StartAll();
         player = MonkeyTester::Begin(random.Range(1, 1000000));

@@ -8,9 +8,9 @@
 TEST(FetchPicture, ShowsOnlyWhatWasAskedForLast) {
     PlayerGame game;
     game.backend.On("chapter-cat", "", [&](const FakeWeb::Request& request) {
-        FakeWeb::Response answer = game.server.Handle(request);
-        answer.delay = 5_s;
-        return answer;
+        FakeWeb::Response response = game.server.Handle(request);
+        response.delay = 5_s;
+        return response;
     });
     game.StartAll();
     Image& image = *game.Make(R"({"Image": {}})")->GetComponent<Image>();

@@ -24,7 +24,7 @@ struct SharedContent {
     }
 };
 
-std::string ProofIn(const WebHeaders& headers) {
+std::string AuthTokenIn(const WebHeaders& headers) {
     for (const auto& [name, value] : headers)
         if (name == "Player-Proof") return value;
     return "";
@@ -45,24 +45,24 @@ FakeWeb::Response LocalBackend::Handle(const FakeWeb::Request& request) {
     if (request.isPost) {
         std::string name = request.address.substr(request.address.rfind('/') + 1);
         bool isService = request.address.ends_with("/world/" + name);
-        std::string authToken = ProofIn(request.headers);
-        std::string reply =
+        std::string authToken = AuthTokenIn(request.headers);
+        std::string response =
             isService ? HandleService(name, request.body, authToken) : Handle(name, request.body, authToken);
-        return {.body = reply, .status = reply.empty() ? 500 : 200};
+        return {.body = response, .status = response.empty() ? 500 : 200};
     }
     std::string file = FindFile(After(UnescapeUrl(request.address), "/files/"));
     if (file.empty()) return {.status = 404};
     return {.body = Files::Read(file).value_or("")};
 }
 
-std::string LocalBackend::HandleService(const std::string& service, const std::string& question,
+std::string LocalBackend::HandleService(const std::string& service, const std::string& request,
                                         const std::string& authToken) {
-    JsonResponse reply = Backend::HandleService(service, question, authToken);
-    return reply ? *reply : "";
+    JsonResponse response = Backend::HandleService(service, request, authToken);
+    return response ? *response : "";
 }
 
 std::string LocalBackend::Handle(const std::string& apiName, const std::string& request,
                                  const std::string& authToken) {
-    JsonResponse reply = Backend::Handle(apiName, request, authToken);
-    return reply ? *reply : "";
+    JsonResponse response = Backend::Handle(apiName, request, authToken);
+    return response ? *response : "";
 }

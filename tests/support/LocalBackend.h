@@ -17,9 +17,9 @@ public:
 
     // For lines of the script that let the server answer after all.
     FakeWeb::Response Handle(const FakeWeb::Request& request);
-    // As if the test's own device asked, or one with another proof. Empty for none.
+    // As if the test's own device asked, or one with another auth token. Empty for none.
     std::string Handle(const std::string& apiName, const std::string& request,
                        const std::string& authToken = Install::AuthToken());
-    std::string HandleService(const std::string& service, const std::string& question,
+    std::string HandleService(const std::string& service, const std::string& request,
                               const std::string& authToken = Install::AuthToken());
 };

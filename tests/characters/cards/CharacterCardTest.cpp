@@ -57,10 +57,10 @@ TEST(CharacterCard, ShowsWhatPlayersThink) {
         {2, {5}, "dislike 1 / 1"},
     };
     CardGame game;
-    FakeWeb::Response answer;
-    game.backend.On("CharacterRate", "fetch", [&](const FakeWeb::Request&) { return answer; });
+    FakeWeb::Response response;
+    game.backend.On("CharacterRate", "fetch", [&](const FakeWeb::Request&) { return response; });
     for (const Case& c : cases) {
-        answer = Summary(2, c.own, c.others);
+        response = Summary(2, c.own, c.others);
         game.OpenCard(2);
         EXPECT_EQ(game.Opinion(), c.opinion);
         game.ClosePopups();
