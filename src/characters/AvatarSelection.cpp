@@ -7,16 +7,16 @@
 #include "menus/popups/UIPopupManager.h"
 
 bool IsSelectedAvatar(const CharExpression& portrait) {
-    const CharExpression* worn = G::Player().Avatar();
-    return worn && worn->ID() == portrait.ID();
+    const CharExpression* avatar = G::Player().Avatar();
+    return avatar && avatar->ID() == portrait.ID();
 }
 
-static Ref<CharExpression> wanted;
+static Ref<CharExpression> latestChoice;
 
 void SelectAvatar(CharExpression& portrait, Action onSelected) {
-    wanted = &portrait;
+    latestChoice = &portrait;
     portrait.FetchSprite({&portrait, [&portrait, onSelected](std::shared_ptr<Sprite> picture) {
-                              if (wanted != &portrait) return;  // the player has chosen another one since
+                              if (latestChoice != &portrait) return;
                               if (!picture || !portrait.Bought() || IsSelectedAvatar(portrait)) return;
                               G::Player().ChangeAvatar(portrait);
                               G::UI()->UpdatePanelStatusPlayer();

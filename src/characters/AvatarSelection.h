@@ -4,14 +4,14 @@
 
 class CharExpression;
 
-// The portrait that the player wears as their own face.
+// The player's avatar: the portrait that stands for them on all screens.
 
 bool IsSelectedAvatar(const CharExpression& portrait);
 
-// Puts it on once its picture is there; all that show the player's face follow. `onSelected` comes after a
-// change only: not when it is worn already, has not been bought, or has no picture.
+// Makes it the avatar once its picture is loaded, and refreshes all that shows the avatar. `onSelected` is
+// called after a change only: not when it is the avatar already, has not been bought, or has no picture.
 void SelectAvatar(CharExpression& portrait, Action onSelected = {});
 
-// For those who came to the gallery to choose a face: closes the card and goes home. Elsewhere it does
+// For those who came to the gallery to choose an avatar: closes the card and goes home. Elsewhere it does
 // nothing.
 void LeaveGallery();

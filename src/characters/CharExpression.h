@@ -8,7 +8,7 @@
 class Character;
 class Sprite;
 
-// A portrait of a character. Players buy them, and wear one as their own.
+// A portrait of a character. Players buy them, and choose one as their avatar.
 class CharExpression : public RefTarget, public IPurchasable {
 public:
     explicit CharExpression(std::shared_ptr<ExpressionDB> row);
@@ -35,7 +35,7 @@ public:
     ::Character* Character() const;  // whose it is
     bool Locked() const;             // its chapter is not unlocked
     bool IsDefault() const;          // owned from the start
-    // Its picture, at once when somebody has it already; none when there is no such picture.
+    // Its picture, synchronously when it is loaded already; null when there is no such picture.
     void FetchSprite(Callback<std::shared_ptr<Sprite>> onFetchCompleted);
     void UnloadSprite();
     void Use();  // as the character's own portrait

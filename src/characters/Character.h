@@ -17,7 +17,7 @@ public:
     explicit CharAppearance(int id) : ID(id) {}
 
     void AddExpression(std::unique_ptr<CharExpression> expression);  // unless it has one with this ID
-    CharExpression* GetExpression(const std::string& id) const;      // or none
+    CharExpression* GetExpression(const std::string& id) const;      // or null
 
     int ID;
     std::vector<std::unique_ptr<CharExpression>> Expressions;
@@ -43,13 +43,13 @@ public:
     CharacterSave& Save() const { return *save; }
 
     void AddExpression(std::unique_ptr<CharExpression> expression);  // to its outfit
-    CharExpression* Expression() const;                              // the portrait in use; rarely none
+    CharExpression* Expression() const;                              // the portrait in use; rarely null
     void Unlock(int chapterID);
     void Reset() { JustUnlocked = false; }
 
     // The pictures and the colour of the team
     std::string GetCharacterHexagonImageString() const;
-    std::shared_ptr<Sprite> GetCharacterHexagon() const;  // none when there is no such picture
+    std::shared_ptr<Sprite> GetCharacterHexagon() const;  // null when there is no such picture
     Color GetCharacterColor() const;
     std::string GetBackgroundFileName() const;
 
@@ -58,7 +58,7 @@ public:
     bool Vote(int voteID, int numOfVote);
     bool Vote(int voteID, VotingTicket& ticket);  // false when there is none left, or it counts nothing
     bool VoteByChapter(int chapterID, int numOfVote = 1);
-    bool Rate(double value, Callback<bool, Character*, double> onCompleted);  // the answer comes later
+    bool Rate(double value, Callback<bool, Character*, double> onCompleted);  // when the server has responded
     bool IsRated() const;
     void fetchReward(double multiplier = 1);
 
@@ -75,7 +75,7 @@ public:
 
     RewardList VotingRewards;
     std::vector<std::unique_ptr<CharAppearance>> Appearances;
-    std::shared_ptr<::CharacterRate> CharacterRate;  // none until it has been fetched
+    std::shared_ptr<::CharacterRate> CharacterRate;  // null until it has been fetched
     int Rank = 0;                                    // in the last order; 1 comes first
     bool JustUnlocked = false;                       // in the chapter that is played
 

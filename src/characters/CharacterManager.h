@@ -35,7 +35,7 @@ public:
     std::vector<::Character*> SortedCharacters;    // all, in the last order
     std::vector<::Character*> FilteredCharacters;  // what the last search left. Several screens share it
 
-    // ---- Finding. None when there is no such one.
+    // ---- Finding. Null when there is no such one.
     ::Character* GetCharacter(int id) const;
     ::Character* GetCharacterByFirstName(const std::string& firstName) const;  // in any case of letters
     CharExpression* GetExpression(const std::string& id) const;
@@ -101,20 +101,20 @@ private:
     void OnVoteResponse();
     void CastPendingVotes();
     void FetchAllVotes();
-    void TellBestRated() const;
+    void RaiseRatesFetched() const;
 
     CharacterComparer _comparer;
     // Portraits by ID, and by the name of their picture in lower case. There are thousands.
     std::unordered_map<std::string, CharExpression*> expressions, expressionsByAsset;
 
-    // What was fetched while a vote was on its way does not know of it. Chapters count their own: votes that
-    // are sent again would have both fetched, and so be sent again, for ever.
+    // What was fetched while a vote was in flight is stale: it does not know of that vote. Chapters count
+    // their own: votes that are sent again would have both fetched, and so be sent again, for ever.
     template <class Row>
     int& Sent() {
         return std::is_same_v<Row, CharacterVoteSave> ? votesSent : chapterVotesSent;
     }
-    int votesSent = 0, chapterVotesSent = 0, votesUnderWay = 0;
-    bool isFetchPutOff = false;
+    int votesSent = 0, chapterVotesSent = 0, votesInFlight = 0;
+    bool isFetchDeferred = false;
     PendingVotes pendingVotes;
 };
 

@@ -29,7 +29,7 @@ void ShowPortrait(Image* image, const CharExpression* portrait, SceneObject* spi
 }
 
 void ShowPortraitOr(const char* other, Image* image, CharExpression* portrait) {
-    std::shared_ptr<Sprite> shown = image->sprite;  // perhaps the same one: it comes back at once then
+    std::shared_ptr<Sprite> shown = image->sprite;  // perhaps the same one, which comes back immediately
     image->sprite = G::AssetBundle()->GetSprite(other);
     auto put = SpriteWhenDrawn(image);  // also without one: earlier portraits do not come any more
     if (portrait) portrait->FetchSprite(put);

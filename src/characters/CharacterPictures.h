@@ -16,9 +16,9 @@ std::string CircleOf(CharType team);              // "character_circle_voly"
 std::string TeamIconOf(CharType team);            // "icon_team_voly"; empty for teams without a banner
 std::string PortraitFrameOf(CurrencyType price);  // golden for what costs Vivuziv
 
-void ShowCircle(Image* image, const Character* character);  // as for an unknown one when there is none
+void ShowCircle(Image* image, const Character* character);  // as for an unknown one when null
 
-// Hides the image, and lets `spinner` turn, until the portrait has come. For none it stays so.
+// Hides the image, and lets `spinner` turn, until the portrait has come. For null it stays so.
 void ShowPortrait(Image* image, const CharExpression* portrait, SceneObject* spinner = nullptr);
 // Another picture until it has come.
 void ShowPortraitOr(const char* other, Image* image, CharExpression* portrait);

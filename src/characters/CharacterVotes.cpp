@@ -91,8 +91,8 @@ static bool IsSameVote(const ChapterCharacterVoteSave& a, const ChapterCharacter
     return a.CharacterId == b.CharacterId && a.ChapterId == b.ChapterId;
 }
 
-// By its ID the server knows how many votes of a row it has counted, whatever comes twice, late or never. It
-// begins with the number that counts already.
+// Makes votes idempotent: by this ID the server knows how many votes of a row it has counted, whichever
+// requests arrive twice, late or never. It begins with the number that counts already.
 static std::string NewVoteID(int counted) {
     return std::to_string(counted) + "/" + std::to_string(Random::Shared()());
 }
@@ -106,30 +106,30 @@ void CharacterManager::RenewVoteIDs() {
 template <class Row>
 void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> row, const char* success,
                                 const char* failure) {
-    bool hasVoteID = row->Id.find('/') != row->Id.npos;  // as all that the server has told
+    bool hasVoteID = row->Id.find('/') != row->Id.npos;  // as in all responses
     if (!hasVoteID) row->Id = NewVoteID(0);
     if constexpr (std::is_same_v<Row, CharacterVoteSave>) pendingVotes.Add(*row);
     ++Sent<Row>();
-    ++votesUnderWay;
-    auto onReply = [=, this, sent = *row](const APIResponse<std::shared_ptr<Row>>& reply) {
-        if (!reply.Succeeded())
-            CDebug::LogError(failure, reply.ResponseDetail);
+    ++votesInFlight;
+    auto onResponse = [=, this, sent = *row](const APIResponse<std::shared_ptr<Row>>& response) {
+        if (!response.Succeeded())
+            CDebug::LogError(failure, response.ResponseDetail);
         else
             CDebug::Log(success);
-        const std::shared_ptr<Row>& counted = reply.MessageBody;
-        if (reply.Succeeded() && counted && IsSameVote(*counted, sent)) {
+        const std::shared_ptr<Row>& counted = response.MessageBody;
+        if (response.Succeeded() && counted && IsSameVote(*counted, sent)) {
             if constexpr (std::is_same_v<Row, CharacterVoteSave>) pendingVotes.Confirm(sent);
-            // Replies come in any order. One that does not know of a later vote would take it away.
+            // Responses come in any order. One that does not know of a later vote would take it away.
             bool isLatest = row->Id == sent.Id && row->NumOfVote == sent.NumOfVote;
             if (isLatest && counted->NumOfVote >= 0) *row = *counted;
         }
         OnVoteResponse();
     };
-    APITools::InvokeAPIAsync<std::shared_ptr<Row>>("CharacterVote", messageType, *row, {this, onReply});
+    APITools::InvokeAPIAsync<std::shared_ptr<Row>>("CharacterVote", messageType, *row, {this, onResponse});
 }
 
 void CharacterManager::OnVoteResponse() {
-    if (--votesUnderWay == 0 && std::exchange(isFetchPutOff, false)) FetchAllVotes();
+    if (--votesInFlight == 0 && std::exchange(isFetchDeferred, false)) FetchAllVotes();
 }
 
 // ---- What all players together have voted
@@ -158,16 +158,16 @@ static bool IsWhole(const ChapterCharacterVoteSave& vote) {
 
 template <class Row>
 void CharacterManager::FetchVotes(const char* messageType, Table<Row> UserData::*votes, const char* failure) {
-    if (votesUnderWay > 0) {
-        isFetchPutOff = true;
+    if (votesInFlight > 0) {
+        isFetchDeferred = true;
         return;
     }
-    auto onReply = [=, this, known = Sent<Row>()](const APIResponse<Table<Row>>& reply) {
-        if (!reply.SurelySucceeded()) return CDebug::LogError(failure, reply.ResponseDetail);
+    auto onResponse = [=, this, known = Sent<Row>()](const APIResponse<Table<Row>>& response) {
+        if (!response.SurelySucceeded()) return CDebug::LogError(failure, response.ResponseDetail);
         if (Sent<Row>() != known) return FetchVotes(messageType, votes, failure);
         Table<Row>& own = (*G::Data().UserData).*votes;
         own.clear();
-        for (const std::shared_ptr<Row>& row : reply.MessageBody) {
+        for (const std::shared_ptr<Row>& row : response.MessageBody) {
             if (!row) continue;
             CDebug::Log(*row);
             if (IsWhole(*row)) own.push_back(row);
@@ -177,7 +177,8 @@ void CharacterManager::FetchVotes(const char* messageType, Table<Row> UserData::
             OnVotesFetched();
         }
     };
-    APITools::InvokeAPIAsync<Table<Row>>("CharacterVote", APIRequest<void>{"", messageType}, {this, onReply});
+    APITools::InvokeAPIAsync<Table<Row>>("CharacterVote", APIRequest<void>{"", messageType},
+                                         {this, onResponse});
 }
 
 // As they were sent, so that none counts twice. Their rewards have come already.
@@ -240,20 +241,20 @@ bool CharacterManager::Rate(::Character* character, double value) {
 
 void CharacterManager::FetchRateList(int characterID, Callback<CharacterRate> onUpdated) {
     CDebug::Log("CharacterManager.FetchRateList(", characterID, ")");
-    // The whole cast, also when one is asked for: only a full list is told.
-    auto unanswered = std::make_shared<size_t>(Characters.size());
-    auto onAnswered = [=, this] {
-        if (--*unanswered == 0) TellBestRated();
+    // Counts the whole cast, also when one was asked for: the event takes the full list.
+    auto pending = std::make_shared<size_t>(Characters.size());
+    auto onResponse = [=, this] {
+        if (--*pending == 0) RaiseRatesFetched();
     };
     FetchRates(Characters, characterID, &CharacterRateFetchRequest::CharacterId, &::Character::CharacterRate,
-               G::User().UserID(), std::move(onUpdated), {this, onAnswered});
+               G::User().UserID(), std::move(onUpdated), {this, onResponse});
 }
 
 void CharacterManager::FetchRateList(const ::Character& character, Callback<CharacterRate> onUpdated) {
     FetchRateList(character.ID(), std::move(onUpdated));
 }
 
-void CharacterManager::TellBestRated() const {
+void CharacterManager::RaiseRatesFetched() const {
     CDebug::Log("onAllUpdated");
     if (!OnFetchRateCompleted.HasSubscribers()) return;
     std::vector<::Character*> bestFirst;

@@ -120,8 +120,8 @@ bool InventoryManager::InsufficientConversionValues(const InventoryConvertReques
     return CalcConversionValues(requests) < Required(multiplier);
 }
 
-// Whether each offer can be taken for what it says. Screens also list icons of which they offer none.
-static bool AreHonest(const InventoryConvertRequests& requests) {
+// Screens also list icons of which they offer none.
+static bool AreValid(const InventoryConvertRequests& requests) {
     std::set<int> offered;
     return std::ranges::all_of(requests, [&](const InventoryConvertRequest& request) {
         return request.Inventory && request.NumOfInventory >= 0 &&
@@ -132,7 +132,7 @@ static bool AreHonest(const InventoryConvertRequests& requests) {
 bool InventoryManager::ConvertToPlatinum(const InventoryConvertRequests& requests, int multiplier) {
     CDebug::Log("ConvertToPlatinum(", requests.size(), ", ", multiplier, ")");
     double required = Required(multiplier);
-    if (multiplier <= 0 || required <= 0 || !AreHonest(requests)) {
+    if (multiplier <= 0 || required <= 0 || !AreValid(requests)) {
         CDebug::LogError("ConvertToPlatinum : these offers make no sense");
         return false;
     }

@@ -32,7 +32,7 @@ public:
 
     std::vector<std::unique_ptr<::Inventory>> Inventories;  // in the order of the database
 
-    ::Inventory* GetInventory(int id) const;  // none when there is no such icon
+    ::Inventory* GetInventory(int id) const;  // null when there is no such icon
     bool HasBought(int id) const;
     int GetNumOfCollectedInventory(int inventoryID) const;  // ever, in the story
 

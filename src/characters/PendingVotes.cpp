@@ -6,7 +6,7 @@
 #include "platform/base/Log.h"
 #include "platform/data/Preferences.h"
 
-static const std::string SavedAs = "UncountedVotes";
+static const std::string SavedAs = "UncountedVotes";  // their name in older versions
 
 void PendingVotes::Add(const CharacterVoteSave& row) {
     Confirm(row);  // its sum holds those from before

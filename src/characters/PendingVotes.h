@@ -4,8 +4,9 @@
 
 #include "core/records/save/CharacterSaves.h"
 
-// Votes that the server has not confirmed, because it was away or its answer was lost. Their tickets are
-// spent, so they are kept on the device, also when the game ends, until it has counted them.
+// Votes that the server has not acknowledged, because the request or its response was lost. Their tickets are
+// spent, so they are kept on the device, also when the game ends, and sent again until the server counts
+// them.
 class PendingVotes {
 public:
     struct Entry {

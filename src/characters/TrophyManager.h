@@ -10,7 +10,7 @@ public:
 
     std::vector<std::unique_ptr<::Trophy>> Trophies;  // in the order of the database
 
-    ::Trophy* GetTrophy(int id) const;  // none when there is no such trophy
+    ::Trophy* GetTrophy(int id) const;  // null when there is no such trophy
     bool ClaimTrophy(::Trophy& trophy);
 
     Event<::Trophy&> OnTrophyUnlocked, OnTrophyUpdated, OnTrophyClaimed, OnFetchReward;

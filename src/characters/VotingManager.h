@@ -13,7 +13,7 @@ public:
     std::vector<std::unique_ptr<VotingTicket>> VotingTickets;
     std::vector<std::unique_ptr<VotingPeriode>> VotingPeriodes;  // the all-time one last
 
-    // None when there is no such one.
+    // Null when there is no such one.
     Vote* GetVote(int id) const;
     VotingTicket* GetVotingTicket(int id) const;
     VotingPeriode* GetVotingPeriode(int id) const;
@@ -24,7 +24,7 @@ public:
     VotingPeriode* CurrentVotingPeriode() const;  // the one that is shown, until it is set anew
     void SetCurrentVotingPeriode(VotingPeriode* period);
 
-    // The player is told when there is too little.
+    // False, with a popup that says so, when there is too little.
     bool BuyVotingTicket(int id, int numOfTicket);
     Event<VotingTicket&> OnBuyTicket;
 

@@ -18,7 +18,7 @@ static bool IsBusy(const UIPopupManager& popups) {
 void BackKey::CheckBackKey() {
     if (!Input::WentDown("Escape")) return;
     // What no finger can reach, the key does not reach either: only notices lie above the loading overlay and
-    // the busy sign, and only the tutorial reacts while one runs.
+    // the busy indicator, and only the tutorial reacts while one runs.
     UIPopupManager& popups = *G::Popup();
     if (popups.Overlay().IsShown() || IsBusy(popups)) return PressFor(popups.Popup<UIPopupConfirmation>());
     if (G::Tutorial().isTutorialRunning()) return PressFor(popups.popupTutorial);

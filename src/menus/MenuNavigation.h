@@ -2,7 +2,7 @@
 
 enum class PanelMenuType;
 
-// Where buttons of several screens lead.
+// Navigation that buttons of several screens share.
 void OpenNews();
 void GoToPage(PanelMenuType page);  // of the home scene, if that is open
 void OpenLadder();                  // also out of a level

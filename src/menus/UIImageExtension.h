@@ -18,7 +18,7 @@ public:
 
     using OnSprite = Callback<std::shared_ptr<Sprite>>;
     static std::string GetFileNameWithoutStoryID(std::string filename);  // "arrow" for "arrow-1(Clone)"
-    // `callBack` gets none as well.
+    // `callBack` is also called with null.
     static void GetSpriteFromAtlasUIByStoryID(const std::string& filename, const OnSprite& callBack);
     // Both give a button the pictures of the present story for its states.
     static Routine CheckSelectableSpriteFromAtlasUIByStoryID(Ref<Selectable> selectable);

@@ -85,15 +85,15 @@ void UIManager::ChangeState() {
     change = StartRoutine(ChangeScene(false, nullptr));
 }
 
-Routine UIManager::ChangeScene(bool closesCover, Ref<CanvasGroup> loadingPanel) {
+Routine UIManager::ChangeScene(bool showsOverlay, Ref<CanvasGroup> loadingPanel) {
     LoadingOverlay& overlay = G::Popup()->Overlay();
-    if (closesCover) co_await overlay.Close(loadingPanel);
+    if (showsOverlay) co_await overlay.FadeIn(loadingPanel);
     // A scene that is still on its way would arrive later and take the new one's place.
     if (loading.IsRunning()) co_await loading;
 
     StateMenu former = currentStateMenu;
     EnterTargetState();
-    TellOfNewState();
+    RaiseStateChanged();
 
     if (loading.IsRunning()) co_await loading;
     if (!currentScene.empty() && Scenes::Active()->Name() != currentScene) StayIn(former);
@@ -111,7 +111,7 @@ void UIManager::EnterTargetState() {
     if (!currentScene.empty() && !isThere) loading = StartRoutine(LoadSceneAsync(currentScene, isLevel));
 }
 
-void UIManager::TellOfNewState() {
+void UIManager::RaiseStateChanged() {
     std::exchange(callback, {})();
     if (!OnChangeStateFinished.HasSubscribers()) return;
     CDebug::Log("UI Manager OnChangeStateFinished ", EnumName(currentStateMenu));

@@ -35,7 +35,7 @@ public:
     // one, which is there again when the level has gone.
     void ChangeState(StateMenu state, std::string stateParam = "", CanvasGroup* loadingPanel = nullptr,
                      Action callback = {});
-    void ChangeState();  // to targetStateMenu, at once and without the overlay
+    void ChangeState();  // to targetStateMenu, immediately and without the overlay
     Routine LoadSceneAsync(std::string sceneName, bool additive);
     bool IsBlocked() const;  // true while a tutorial runs: buttons ignore presses
 
@@ -57,7 +57,7 @@ public:
     // ---- The level that is played
     bool isUnlimitedLifeOnForHO = false;  // chosen for the one that starts next
     bool isUnlimitedHintOnForHO = false;
-    Ref<GameHiddenObject> gameHiddenObject;  // none outside of levels
+    Ref<GameHiddenObject> gameHiddenObject;  // null outside of levels
     void ResetGame();
 
     // ---- Pictures
@@ -96,9 +96,9 @@ protected:
     void Update() override { CheckBackKey(); }
 
 private:
-    Routine ChangeScene(bool closesCover, Ref<CanvasGroup> loadingPanel);
+    Routine ChangeScene(bool showsOverlay, Ref<CanvasGroup> loadingPanel);
     void EnterTargetState();
-    void TellOfNewState();
+    void RaiseStateChanged();
     void StayIn(StateMenu former);
 
     Action callback;        // of the latest request, until its state begins
@@ -107,5 +107,5 @@ private:
 };
 
 namespace G {
-UIManager* UI();  // none while the game quits
+UIManager* UI();  // null while the game quits
 }

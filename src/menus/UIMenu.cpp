@@ -53,8 +53,8 @@ void UIMenu::OnDestroy() {
 // ---- Pages
 
 UIPanel* UIMenu::Page(PanelMenuType value) const {
-    size_t place = size_t(value);
-    return place < listUIPanel.size() ? listUIPanel[place].Get() : nullptr;
+    size_t index = size_t(value);
+    return index < listUIPanel.size() ? listUIPanel[index].Get() : nullptr;
 }
 
 void UIMenu::OnGotoPanel(PanelMenuType value) {
@@ -66,16 +66,16 @@ void UIMenu::OnGotoPanel(PanelMenuType value) {
     if (value != _statePanelMenu) CDebug::Log("hide then show ", EnumName(value));
     _statePanelMenu = value;
     G::UI()->currentPanelMenuType = value;
-    GoOn();
+    SwitchPages();
 }
 
 void UIMenu::Update() {
-    if (isSwitching) GoOn();
+    if (isSwitching) SwitchPages();
 }
 
 // Hides the other pages and then shows the chosen one. A page that is busy refuses both, so this waits for
 // it.
-void UIMenu::GoOn() {
+void UIMenu::SwitchPages() {
     isSwitching = false;
     UIPanel* chosen = Page(_statePanelMenu);
     if (!chosen) return;

@@ -20,7 +20,7 @@ public:
     void RemoveVFX();
 
     Ref<Image> imageBackground;
-    std::vector<Ref<UIPanel>> listUIPanel;  // at the place of their PanelMenuType
+    std::vector<Ref<UIPanel>> listUIPanel;  // by PanelMenuType
     bool isFromMap = false;  // the level page was opened from the chapter map, and closes to it
     Ref<SceneObject> currentVFX;
 
@@ -34,7 +34,7 @@ protected:
 
 private:
     UIPanel* Page(PanelMenuType value) const;
-    void GoOn();
+    void SwitchPages();
 
     PanelMenuType _statePanelMenu = PanelMenuType::main;
     bool hasStarted = false;

@@ -17,7 +17,7 @@
 REGISTER_CLASS(UIPanelFloatingMainMenu)
 
 static constexpr Seconds SlideTime = 1_s;
-static constexpr int DaysAwayForPresent = 3;
+static constexpr int DaysAwayForReward = 3;
 
 void UIPanelFloatingMainMenu::Awake() {
     showHideMenuButton->OnClick += {this, &UIPanelFloatingMainMenu::OnClickShowHideMenuButton};
@@ -42,24 +42,24 @@ void UIPanelFloatingMainMenu::Init() {
 // ---- Who was away for long
 
 void UIPanelFloatingMainMenu::CheckLastLogin() {
-    if (!G::Player().Initialized() || IsPresentWaiting()) return;
+    if (!G::Player().Initialized() || IsReturnRewardWaiting()) return;
     int64_t lastLogin = G::Player().Save().lastLogin;
     TimeSpan away = ODateTime::Now() - DateTime(lastLogin);
-    if (away.TotalDays() >= DaysAwayForPresent) {
-        loginBeforePresent = lastLogin;
+    if (away.TotalDays() >= DaysAwayForReward) {
+        loginBeforeReward = lastLogin;
         G::Popup()->ShowReturnRewardPopup();
     }
     StampLoginTime();
 }
 
-// The popup stamps the time itself once the present was taken. Should the game end before, the next start
+// The popup stamps the time itself once the reward was taken. Should the game end before, the next start
 // offers it again.
-bool UIPanelFloatingMainMenu::IsPresentWaiting() const {
-    return loginBeforePresent == G::Player().Save().lastLogin;
+bool UIPanelFloatingMainMenu::IsReturnRewardWaiting() const {
+    return loginBeforeReward == G::Player().Save().lastLogin;
 }
 
 void UIPanelFloatingMainMenu::StampLoginTime() {
-    if (G::Player().Initialized() && !IsPresentWaiting())
+    if (G::Player().Initialized() && !IsReturnRewardWaiting())
         G::Player().Save().lastLogin = ODateTime::Now().ticks;
 }
 

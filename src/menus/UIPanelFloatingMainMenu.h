@@ -17,7 +17,7 @@ class UITimeTravel;
 struct LevelMenuChallengeSave;
 
 // What floats above all menu scenes: the strip with the status bar, the panels opened from it, and a busy
-// sign that keeps the player from pressing anything. Made once a run by the popup manager.
+// indicator that keeps the player from pressing anything. Made once a run by the popup manager.
 class UIPanelFloatingMainMenu : public UIPopup {
 public:
     CLASS(UIPanelFloatingMainMenu, UIPopup)
@@ -25,14 +25,14 @@ public:
            showHideMenuButton, showHideMenuButtonText, imageShareFrame, showMainMenuPos, hideMainMenuPos)
 
     void Init() override;  // each time a menu scene begins
-    void Show() override;  // the strip, at once
+    void Show() override;  // the strip, without an animation
     void Hide() override;
     void ShowAnimate();  // it slides
     void HideAnimate();
     void OnChangeState(StateMenu state);  // some scenes have no strip
     void OnClickShowHideMenuButton();
     void HideMenuOnDialogue();
-    void CheckLastLogin();  // who was away for long gets a present
+    void CheckLastLogin();  // who was away for long gets the return reward
     void StampLoginTime();
 
     void ShowLoading(bool show) { panelLoadingSG->SetActive(show); }
@@ -47,7 +47,7 @@ public:
     bool isHidingMenu = false;  // buttons of the status bar refuse meanwhile
     bool isShowMenuOnDialogue = false;
     Ref<SceneObject> mainMenuRT;      // the strip
-    Ref<SceneObject> panelLoadingSG;  // the busy sign
+    Ref<SceneObject> panelLoadingSG;  // the busy indicator
     Ref<UIStatus> panelStatus;
     Ref<UIPanelGlobalRewards> panelGlobalReward;
     Ref<UIPanelHOResult> HOResult;
@@ -66,12 +66,12 @@ protected:
     void OnApplicationQuit() override { StampLoginTime(); }
 
 private:
-    bool IsPresentWaiting() const;
+    bool IsReturnRewardWaiting() const;
     void StopSliding();
     void OnChangeStateToStoryBackground();
     void OnChangeStateToDialogue();
     void onEventCalled(EventItem& item);
 
     Tween slide;
-    std::optional<int64_t> loginBeforePresent;  // the time in the save for which it was offered
+    std::optional<int64_t> loginBeforeReward;  // the time in the save for which it was offered
 };

@@ -16,7 +16,7 @@ void UnlimitedRewardTimer::Show(SceneObject* container) {
 
 void UnlimitedRewardTimer::UpdateUI() {
     G::BoosterManager().RemoveEndedUnlimited();
-    if (UIStatus* status = G::StatusBar()) status->UpdateUnlimited();  // it has signs of its own
+    if (UIStatus* status = G::StatusBar()) status->UpdateUnlimited();  // it has icons of its own
     const PlayerSave& save = G::Player().Save();
     const std::vector<std::string>& names = save.UnlimitedBoosterUntilKeys;
 

@@ -37,7 +37,7 @@ public:
     CLASS(UnlimitedRewardTimer, Component)
     FIELDS(containerRT, prefabUnlimitedRewardTimerItem)
 
-    void Show(SceneObject* container);  // moves there; none stays where it is
+    void Show(SceneObject* container);  // moves there; with null it stays where it is
     void UpdateUI();
     UnlimitedRewardTimerItem* FindItem(RewardType rewardType, BoosterType type) const;
 

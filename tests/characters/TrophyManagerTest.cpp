@@ -21,7 +21,7 @@ struct TrophyGame : CastGame {
         G::Player().Save().PlatinumKey = 0;
         Rebuild(G::Trophy());
         auto note = [this](Event<Trophy&>& event, const char* name) {
-            event += [this, name] { told += name; };
+            event += [this, name] { raised += name; };
         };
         note(G::Trophy().OnTrophyUnlocked, "unlocked ");
         note(G::Trophy().OnFetchReward, "rewarded ");
@@ -33,7 +33,7 @@ struct TrophyGame : CastGame {
     static double Keys() { return G::Player().PlatinumKey(); }
     static Trophy& Owls() { return *G::Trophy().GetTrophy(9); }
 
-    std::string told;
+    std::string raised;
 };
 
 }  // namespace
@@ -42,7 +42,7 @@ TEST(Trophies, AreUnlockedAndRewardedOnce) {
     TrophyGame game;
     game.SetOwls(4);
     game.Run(1.2_s);
-    EXPECT_EQ(game.told, "updated ");
+    EXPECT_EQ(game.raised, "updated ");
     EXPECT_FALSE(G::Trophy().ClaimTrophy(game.Owls()));
     game.SetOwls(10);
     game.Run(1.2_s);
@@ -50,7 +50,7 @@ TEST(Trophies, AreUnlockedAndRewardedOnce) {
     EXPECT_EQ(game.Keys(), 1);
     EXPECT_TRUE(G::Trophy().ClaimTrophy(game.Owls()));
     EXPECT_FALSE(G::Trophy().ClaimTrophy(game.Owls()));
-    EXPECT_EQ(game.told, "updated unlocked rewarded claimed ");
+    EXPECT_EQ(game.raised, "updated unlocked rewarded claimed ");
 
     // The value falls, and the game is started again, twice.
     game.SetOwls(3);

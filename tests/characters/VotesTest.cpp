@@ -47,8 +47,9 @@ std::string Counted(int votes) {
 
 TEST(Votes, CostATicketAndBringTheirRewards) {
     VotingGame game;
-    std::vector<bool> told;
-    G::Character().OnVote += [&](Character&, VotingTicket&, Vote&, bool success) { told.push_back(success); };
+    std::vector<bool> raised;
+    G::Character().OnVote +=
+        [&](Character&, VotingTicket&, Vote&, bool success) { raised.push_back(success); };
     const double money = G::Player().Money(), exp = G::Player().TotalExp();
     int before = game.Votes();
 
@@ -63,7 +64,7 @@ TEST(Votes, CostATicketAndBringTheirRewards) {
     EXPECT_EQ(game.Votes(), before + 6);
     EXPECT_EQ(G::Player().Money(), money + 12);
     EXPECT_EQ(G::Player().TotalExp(), exp + 30);
-    EXPECT_EQ(told, (std::vector{false, true, true, false}));
+    EXPECT_EQ(raised, (std::vector{false, true, true, false}));
 
     game.character->VoteByChapter(1010101, 5);
     EXPECT_EQ(G::Data().UserData->GetChapterCharacterVoteSave(game.character->ID(), 1010101)->NumOfVote, 5);
@@ -105,7 +106,7 @@ TEST(Votes, StandWhateverTheServerSaysWhen) {
     }
 }
 
-TEST(Votes, AreFetchedWithoutLosingThoseOnTheirWay) {
+TEST(Votes, AreFetchedWithoutLosingThoseInFlight) {
     VotingGame game;
     G::Data().UserData->CharacterVotes.clear();
     game.ticket->AddTickets(2);
@@ -212,7 +213,7 @@ TEST(Votes, CountOnceWhenAnOlderVersionKeptThem) {
     }
 }
 
-// Many tickets at once, each on a way of its own.
+// Many tickets at the same time, each with a request of its own.
 TEST(Votes, CountOnceWhicheverRequestsArrive) {
     for (size_t first : {0, 6, 59}) {  // those before are lost, or come last
         for (bool isLate : {false, true}) {
@@ -240,7 +241,7 @@ TEST(Votes, CountOnceWhicheverRequestsArrive) {
     }
 }
 
-TEST(Votes, AreSentOnceMoreAtEachSignInUntilTheyAreAnswered) {
+TEST(Votes, AreSentOnceMoreAtEachSignInUntilTheServerResponds) {
     struct Case {
         const char* name;
         FakeWeb::Response response;

@@ -115,14 +115,14 @@ TEST_F(BackKeyTest, DoesNotGetPastAPopupThatMustBeAnswered) {
     EXPECT_EQ(timesLeft, 0);
 }
 
-TEST_F(BackKeyTest, GetsPastThePresentForComingBack) {
+TEST_F(BackKeyTest, GetsPastTheReturnReward) {
     UIPopup& popup = Open("UIPopupReturnReward");
     PressBack();
     EXPECT_TRUE(popup.isActive);
     EXPECT_EQ(timesLeft, 1);
 }
 
-TEST_F(BackKeyTest, ReachesOnlyWhatLiesAboveTheLoadingCover) {
+TEST_F(BackKeyTest, ReachesOnlyWhatLiesAboveTheLoadingOverlay) {
     UIPopup& popup = OpenPlain("UIPopup");
     G::Popup()->Overlay().ShowLoading();
     for (double pause : {0.1, 1.0}) {  // while it comes, and when it is there
@@ -143,7 +143,7 @@ TEST_F(BackKeyTest, ReachesOnlyWhatLiesAboveTheLoadingCover) {
 }
 
 // Who leaves during a sign-in would play on in a game that is about to be replaced.
-TEST_F(BackKeyTest, LeavesNothingBehindTheBusySign) {
+TEST_F(BackKeyTest, LeavesNothingBehindTheBusyIndicator) {
     G::Popup()->ShowFloatingMainMenu();
     game.Run(1_s);
     G::EventQueue().CallEvent("OnProgressStart");

@@ -8,8 +8,8 @@
 namespace {
 
 // Up to five lives, one every ten minutes.
-struct RefillTest : testing::Test {
-    RefillTest() {
+struct BoosterRechargeTest : testing::Test {
+    BoosterRechargeTest() {
         Allow(1, "5");
         game.Make(R"({"name": "lives", "BoosterRecharge": {"type": "lifes", "textAmounts": ["amount"],
                           "limitAbility": "commander_lifeAmount", "intervalAbility": "commander_lifeRechargeRate"},
@@ -46,7 +46,7 @@ struct RefillTest : testing::Test {
 
 }  // namespace
 
-TEST_F(RefillTest, GivesWhatWasDueWhileTheGameWasClosed) {
+TEST_F(BoosterRechargeTest, GivesWhatWasDueWhileTheGameWasClosed) {
     struct Case {
         int amount;
         double secondsAgo;
@@ -60,7 +60,7 @@ TEST_F(RefillTest, GivesWhatWasDueWhileTheGameWasClosed) {
         EXPECT_EQ(Show(c.amount, c.secondsAgo), c.shown) << c.amount << " after " << c.secondsAgo;
 }
 
-TEST_F(RefillTest, GoesOnWhileItIsShown) {
+TEST_F(BoosterRechargeTest, GoesOnWhileItIsShown) {
     Show(3, 0);
     game.Pass(600);
     G::BoosterManager().UpdateTimeElapsed(0.5);
@@ -79,7 +79,7 @@ TEST_F(RefillTest, GoesOnWhileItIsShown) {
     EXPECT_EQ(Shown(), "9 ");
 }
 
-TEST_F(RefillTest, FollowsTheCommanderToAnotherChapter) {
+TEST_F(BoosterRechargeTest, FollowsTheCommanderToAnotherChapter) {
     Allow(2, "5");
     Allow(3, "6");
     game.User().GetCommanderSave(1)->Level = 3;  // chapter 1 lets it have level 2, chapter 2 all
@@ -93,7 +93,7 @@ TEST_F(RefillTest, FollowsTheCommanderToAnotherChapter) {
     EXPECT_EQ(Shown(), "5/6 00:10:00");
 }
 
-TEST_F(RefillTest, WaitsForAClockThatWasSetBack) {
+TEST_F(BoosterRechargeTest, WaitsForAClockThatWasSetBack) {
     auto pass = [this](double seconds) {
         game.Pass(seconds);
         G::BoosterManager().UpdateTimeElapsed(0.5);
@@ -106,7 +106,7 @@ TEST_F(RefillTest, WaitsForAClockThatWasSetBack) {
     EXPECT_EQ(pass(400), "2/5 00:10:00");
 }
 
-TEST_F(RefillTest, GoesOnWaitingWhenAGiftFillsItUp) {
+TEST_F(BoosterRechargeTest, GoesOnWaitingWhenAGiftFillsItUp) {
     EXPECT_EQ(Show(4, 200), "4/5 00:06:40");
     save->amount = 5;
     game.Frames(2);

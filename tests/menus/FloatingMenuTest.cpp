@@ -56,7 +56,7 @@ TEST_F(FloatingMenu, WelcomesBackWhoWasAwayForThreeDays) {
     }
 }
 
-TEST(ReturnPresent, WaitsUntilItIsTakenAndIsGivenOnce) {
+TEST(ReturnReward, WaitsUntilItIsTakenAndIsGivenOnce) {
     std::optional<PlayerGame> game(std::in_place);
     auto isOffered = [&](const char* date) {
         game->SetDate(date);
@@ -90,7 +90,7 @@ TEST(ReturnPresent, WaitsUntilItIsTakenAndIsGivenOnce) {
     EXPECT_EQ(G::Player().Money(), isOfferedAgain ? money : money + 300) << "both or neither";
 }
 
-TEST(ReturnPresent, BelongsToTheGameThatComesFromTheCloud) {
+TEST(ReturnReward, BelongsToTheGameThatComesFromTheCloud) {
     for (bool isTakenThere : {true, false}) {
         SCOPED_TRACE(isTakenThere);
         std::optional<PlayerGame> game(std::in_place);

@@ -80,7 +80,7 @@ TEST_F(HomePageStory, ExplainsABonusChapterFirst) {
     EXPECT_EQ(G::Tutorial().currentTutorial, G::Tutorial().GetTutorial(TutorialType::TutorialChapter_Bonus));
 }
 
-TEST_F(HomePageStory, SellsABonusChapterAtOnceToWhoWantsNoLessons) {
+TEST_F(HomePageStory, SellsABonusChapterAtOnceToWhoWantsNoTutorials) {
     G::Tutorial().isTutorialEnabled(false);
     OpenAt(game.BonusChapter().ID());
     game.Tap("buttonContinueStory");

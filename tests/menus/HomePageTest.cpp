@@ -76,7 +76,7 @@ TEST_F(HomePage, TurnsToTheChaptersThatAreOpen) {
 TEST_F(HomePage, EndsWithThePictureOfTheChapterChosenLast) {
     OpenChapters();
     const std::vector<int> walks[] = {{Two}, {Two, Three}, {Three, Two}, {Two, Three}, {One, Three, One}};
-    // Answers overlap, or the clean-up of one with the next.
+    // Downloads overlap, or the clean-up of one with the next.
     for (double pause : {0.0, 0.05, 0.3, 1.0})
         for (const auto& walk : walks) {
             for (int chapter : walk) {
@@ -87,10 +87,10 @@ TEST_F(HomePage, EndsWithThePictureOfTheChapterChosenLast) {
             game.Run(4_s);
             const Chapter& last = *G::Chapter().CurrentChapter();
             const Image& image = *Page().imageBackground;
-            bool isMoving = last.ID() == Three;
-            EXPECT_EQ(image.object->ChildCount(), isMoving ? 1 : 0) << last.Name() << ", pause " << pause;
-            EXPECT_EQ(image.IsEnabled(), !isMoving) << last.Name() << ", pause " << pause;
-            if (!isMoving) {
+            bool isAnimated = last.ID() == Three;
+            EXPECT_EQ(image.object->ChildCount(), isAnimated ? 1 : 0) << last.Name() << ", pause " << pause;
+            EXPECT_EQ(image.IsEnabled(), !isAnimated) << last.Name() << ", pause " << pause;
+            if (!isAnimated) {
                 EXPECT_EQ(image.sprite->name, last.ImageName()) << "pause " << pause;
             }
         }
@@ -124,14 +124,14 @@ TEST_F(HomePage, LeadsToAllThatIsToReadAndBack) {
 }
 
 TEST_F(HomePage, WaitsForNothingThatNobodyHasUsed) {
-    for (const BoosterRecharge* stock : {G::StatusBar()->lives.Get(), G::StatusBar()->hints.Get()})
-        EXPECT_EQ(stock->textTimer->GetText(), "") << EnumName(stock->type);
+    for (const BoosterRecharge* recharge : {G::StatusBar()->lives.Get(), G::StatusBar()->hints.Get()})
+        EXPECT_EQ(recharge->textTimer->GetText(), "") << EnumName(recharge->type);
 }
 
 TEST_F(HomePage, LeadsToTheCastAndTheAwards) {
-    const std::pair<const char*, StateMenu> doors[] = {{"castButton", StateMenu::characterGallery},
-                                                       {"awardsButton", StateMenu::characterAward}};
-    for (const auto& [button, state] : doors) {
+    const std::pair<const char*, StateMenu> buttons[] = {{"castButton", StateMenu::characterGallery},
+                                                         {"awardsButton", StateMenu::characterAward}};
+    for (const auto& [button, state] : buttons) {
         game.Tap(button);
         game.Run(3_s);
         EXPECT_EQ(G::UI()->currentStateMenu, state) << button;
@@ -287,14 +287,14 @@ TEST_F(HomePage, OffersGuestsAnAccountAfterTheFirstChapter) {
     EXPECT_FALSE(game.IsShown("UIPopupLogin")) << "one answer is enough";
 }
 
-TEST_F(HomePage, PaysForFiveFilmsAndThenCountsDown) {
+TEST_F(HomePage, PaysForFiveRewardedAdsAndThenCountsDown) {
     double before = G::Player().VivUziv();
-    for (int film = 1; film <= 5; ++film) {
+    for (int ad = 1; ad <= 5; ++ad) {
         game.Tap("watchAdsVivuzivButton");
         game.Run(1_s);
         game.Tap("UIPopupRewardedAds/buttonWatch");
         game.Run(4_s);
-        EXPECT_EQ(G::Player().VivUziv(), before + film);
+        EXPECT_EQ(G::Player().VivUziv(), before + ad);
     }
     EXPECT_FALSE(Page().watchAdsVivuzivButton->interactable);
     EXPECT_EQ(Page().watchAdsVivuzivText->GetText(), "00:30:00");

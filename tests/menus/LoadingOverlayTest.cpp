@@ -10,7 +10,7 @@
 
 namespace {
 
-struct CoverGame : TestGame {
+struct OverlayGame : TestGame {
     LoadingOverlay& overlay = G::Popup()->Overlay();
     int timesCovered = 0;
     Action count = [this] { ++timesCovered; };
@@ -23,7 +23,7 @@ struct CoverGame : TestGame {
 }  // namespace
 
 TEST(LoadingOverlay, HidesEverythingUntilItIsTakenAway) {
-    CoverGame game;
+    OverlayGame game;
     game.overlay.OnShowLoadingFinished += game.count;
     Time::SetScale(0);  // leaving a level that stands still
     game.overlay.ShowLoading();
@@ -38,8 +38,8 @@ TEST(LoadingOverlay, HidesEverythingUntilItIsTakenAway) {
     EXPECT_FALSE(game.overlay.panelLoading->object->IsActive());
 }
 
-TEST(LoadingOverlay, StaysWhenItIsWantedAgainWhileItFades) {
-    CoverGame game;
+TEST(LoadingOverlay, StaysWhenItIsShownAgainWhileItFades) {
+    OverlayGame game;
     game.overlay.ShowLoading();
     game.Run(1_s);
     game.overlay.HideLoading();
@@ -51,7 +51,7 @@ TEST(LoadingOverlay, StaysWhenItIsWantedAgainWhileItFades) {
 
 // The former scene may arrive when the next one is asked for already.
 TEST(LoadingOverlay, StaysForThoseWhoWaitForIt) {
-    CoverGame game;
+    OverlayGame game;
     game.overlay.OnShowLoadingFinished += game.count;
     game.overlay.ShowLoading();
     game.Run(0.2_s);
@@ -61,12 +61,12 @@ TEST(LoadingOverlay, StaysForThoseWhoWaitForIt) {
     EXPECT_TRUE(game.IsCovered());
 }
 
-TEST(LoadingOverlay, TakesAnotherPictureForOneChange) {
-    CoverGame game;
+TEST(LoadingOverlay, TakesAnotherPanelForOneChange) {
+    OverlayGame game;
     game.overlay.ShowLoading();
     game.Run(1_s);
     Ref<CanvasGroup> usual = game.overlay.panelLoading;
-    SceneObject* source = game.Make(R"({"name": "levelCover", "active": false, "CanvasGroup": {}})");
+    SceneObject* source = game.Make(R"({"name": "levelOverlay", "active": false, "CanvasGroup": {}})");
 
     for (bool isCovering : {true, false}) {
         game.overlay.ShowLoading(source->GetComponent<CanvasGroup>());
@@ -84,7 +84,7 @@ TEST(LoadingOverlay, TakesAnotherPictureForOneChange) {
 
 #ifndef __SANITIZE_ADDRESS__  // it keeps what is freed, to find who still uses it
 TEST(LoadingOverlay, GivesBackTheMemoryThatScenesHaveLeftInPieces) {
-    CoverGame game;
+    OverlayGame game;
     auto megabytes = [] {
         long whole, resident;
         std::ifstream("/proc/self/statm") >> whole >> resident;

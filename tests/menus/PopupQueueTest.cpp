@@ -176,7 +176,7 @@ TEST_F(PopupQueueTest, OpensOneAtATimeAlsoWhenTheyAskForEachOther) {
     EXPECT_EQ(TakeShown(), "PopupB");
 }
 
-TEST_F(PopupQueueTest, ChoosesTheFormOfShowByTheNumberOfArguments) {
+TEST_F(PopupQueueTest, ChoosesTheOverloadOfShowByTheNumberOfArguments) {
     struct Case {
         Variants args;
         const char* shown;

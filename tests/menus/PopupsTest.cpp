@@ -177,7 +177,7 @@ TEST_F(PopupsTest, AnAnswerIsGivenBeforeTheQuestionGoes) {
     EXPECT_FALSE(IsOpen());
 }
 
-TEST_F(PopupsTest, NoticesCanBeAnsweredAboveTheLoadingCover) {
+TEST_F(PopupsTest, NoticesCanBeAnsweredAboveTheLoadingOverlay) {
     G::Popup()->Overlay().ShowLoading();
     game.Run(1_s);
     int answers = 0;

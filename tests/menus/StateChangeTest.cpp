@@ -16,11 +16,11 @@ struct StateChange : testing::Test {
     }
 
     bool IsCovered() const {
-        CanvasGroup* cover = G::Popup()->Overlay().panelLoading;
-        return cover && cover->object->IsActive();
+        CanvasGroup* panel = G::Popup()->Overlay().panelLoading;
+        return panel && panel->object->IsActive();
     }
     void ExpectAt(StateMenu state, const std::string& scene) {
-        EXPECT_TRUE(game.RunUntil([&] { return !IsCovered(); }, 5_s)) << "the cover stays";
+        EXPECT_TRUE(game.RunUntil([&] { return !IsCovered(); }, 5_s)) << "the overlay stays";
         EXPECT_EQ(Scenes::Active()->Name(), scene);
         EXPECT_EQ(EnumName(G::UI()->currentStateMenu), EnumName(state));
         EXPECT_EQ(G::UI()->targetStateMenu, state);
@@ -32,7 +32,7 @@ struct StateChange : testing::Test {
 
 }  // namespace
 
-TEST_F(StateChange, OpensTheSceneBehindTheCover) {
+TEST_F(StateChange, OpensTheSceneBehindTheOverlay) {
     int callbacks = 0;
     G::UI()->ChangeState(StateMenu::storyMenu, "", nullptr, [&] { ++callbacks; });
     game.RunUntil([] { return Scenes::Active()->Name() == "SceneStoryMenu"; });
@@ -43,7 +43,7 @@ TEST_F(StateChange, OpensTheSceneBehindTheCover) {
 }
 
 TEST_F(StateChange, EndsAtTheLastRequest) {
-    // A request meets the cover on its way in, the load, or the cover on its way out.
+    // A request meets the overlay while it fades in, the load, or the overlay while it fades out.
     for (double pause : {0.0, 0.2, 0.5, 0.52, 0.55, 0.7}) {
         SCOPED_TRACE(pause);
         G::UI()->ChangeState(StateMenu::storyMenu);
@@ -69,7 +69,7 @@ TEST_F(StateChange, LeadsOnFromWithinAnother) {
     }
 }
 
-TEST_F(StateChange, LiftsTheCoverWithoutANewScene) {
+TEST_F(StateChange, HidesTheOverlayWithoutANewScene) {
     for (StateMenu state : {StateMenu::home, StateMenu::storySynopsis, StateMenu::all}) {
         G::UI()->ChangeState(state);
         game.Run(0.1_s);

@@ -157,7 +157,7 @@ TEST_F(StatusBar, ReportsOnceThatTheShopWasAskedFor) {
     }
 }
 
-TEST_F(StatusBar, ClosesTheShopFromWhichTheLockerIsOpened) {
+TEST_F(StatusBar, ClosesTheShopFromWhichTheInventoryIsOpened) {
     G::Tutorial().isTutorialEnabled(false);
     G::Popup()->ShowPanelGameShop(RewardType::Key);
     game.Run(2_s);
@@ -201,18 +201,18 @@ TEST_F(StatusBar, StaysBelowAQuestionThatComesWhileAShopCloses) {
 }
 
 TEST_F(StatusBar, OpensAPanelOnlyWhenTheOneBeforeIsGone) {
-    UIPopup &locker = *Bar().panelInventory, &shop = *Bar().panelGameShopNew, &jukebox = *Bar().panelMusic;
+    UIPopup &inventory = *Bar().panelInventory, &shop = *Bar().panelGameShopNew, &jukebox = *Bar().panelMusic;
     struct Case {
         const char* name;
         UIPopup &before, &next;
         std::function<void()> press;
     };
     const Case cases[] = {
-        {"from the locker to the shop", locker, shop, [this] { Bar().UI_PressedVivuziv(); }},
+        {"from the inventory to the shop", inventory, shop, [this] { Bar().UI_PressedVivuziv(); }},
         {"from the shop to the music", shop, jukebox, [this] { Bar().UI_PressedMusic(); }},
         {"from the music to the shop", jukebox, shop, [this] { Bar().UI_PressedVivuziv(); }}};
     G::Tutorial().GetTutorial(TutorialType::TutorialMain_PreVivuziv)->SetCompleted(true);
-    locker.Show();
+    inventory.Show();
     game.Run(0.1_s);  // it still appears
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);

@@ -19,7 +19,7 @@ struct NoticeGame : PlayerGame {
         StartAll();
         Run(3_s);
         G::EventQueue().OnEventCalled += [this](EventItem& item) {
-            if (item.EventName == "OnProgressFinish") ++busySignsEnded;
+            if (item.EventName == "OnProgressFinish") ++timesFinished;
         };
     }
     bool IsAsking() const { return IsShown("UIPopupConfirmation"); }
@@ -33,7 +33,7 @@ struct NoticeGame : PlayerGame {
     std::string answer = "none";
     Action yes = [this] { answer = "yes"; };
     Action no = [this] { answer = "no"; };
-    int busySignsEnded = 0;
+    int timesFinished = 0;
 };
 
 }  // namespace
@@ -96,18 +96,18 @@ TEST(SystemNotices, AskOnceHoweverOftenTheBackKeyIsPressed) {
     EXPECT_FALSE(game.ended);
 }
 
-TEST(SystemNotices, EndTheBusySignWhenThePlayerStaysSignedIn) {
+TEST(SystemNotices, HideTheBusyIndicatorWhenThePlayerStaysSignedIn) {
     for (bool byBackKey : {true, false}) {
         NoticeGame game;
         G::ThirdParty()->Google.OnBeforeLoggedOut("Google", game.yes);
         game.Run(2_s);
-        EXPECT_EQ(game.busySignsEnded, 0);
+        EXPECT_EQ(game.timesFinished, 0);
         if (byBackKey)
             game.Key("Escape");
         else
             game.Tap("buttonCancel");
         game.Run(1_s);
-        EXPECT_EQ(game.busySignsEnded, 1);
+        EXPECT_EQ(game.timesFinished, 1);
     }
 }
 

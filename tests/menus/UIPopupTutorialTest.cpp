@@ -86,7 +86,7 @@ TEST(UIPopupTutorial, OnlyTheTargetReacts) {
     }
 }
 
-TEST(UIPopupTutorial, LiftedControlsSeemNotToMove) {
+TEST(UIPopupTutorial, HighlightedControlsSeemNotToMove) {
     for (bool isLevel : {false, true}) {
         SCOPED_TRACE(isLevel ? "seen by a camera" : "on the menu's canvas");
         StepGame game;
@@ -253,7 +253,7 @@ TEST(UIPopupTutorial, ANewScreenCanAskAsSoonAsItsStateBegins) {
     EXPECT_TRUE(G::UI()->IsBlocked());
 }
 
-TEST(UIPopupTutorial, BelongsToTheScreenForWhichTheCoverIsThere) {
+TEST(UIPopupTutorial, BelongsToTheScreenForWhichTheOverlayIsThere) {
     for (bool hasBegun : {false, true}) {
         SCOPED_TRACE(hasBegun ? "asked by the new screen" : "asked before its state begins");
         StepGame game;

@@ -101,7 +101,7 @@ TEST_F(ChapterPopups, TellOfANewLevelInTheWindowOfItsChapter) {
     Complete({{"Money", "200"}});
     EXPECT_EQ(game->TextOf("promotionText"), "You are promoted! Rank 3");
     EXPECT_EQ(game->TextOf("promotion/reward0/quantityLabel"), "200");
-    EXPECT_FALSE(G::Popup()->Queue().IsAskedFor("UIPopupLevelUp"));
+    EXPECT_FALSE(G::Popup()->Queue().IsRequested("UIPopupLevelUp"));
     game->Tap("closeButton");
     game->Run(2_s);
     Complete({{"Money", "200"}});

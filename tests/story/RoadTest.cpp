@@ -21,7 +21,7 @@ Ability& Gears() {
 void SeeHome(NewPlayer& player) {
     player.GoOn("home", {}, [] { return G::UI()->currentStateMenu == StateMenu::home; });
     EXPECT_EQ(G::Player().Level(), 2);
-    EXPECT_FALSE(G::Popup()->Queue().IsAskedFor("UIPopupLevelUp")) << "the end of the chapter has told it";
+    EXPECT_FALSE(G::Popup()->Queue().IsRequested("UIPopupLevelUp")) << "the end of the chapter has told it";
 }
 
 // The result's lesson leads there, for who stays to read it.

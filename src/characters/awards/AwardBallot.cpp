@@ -18,7 +18,7 @@
 
 REGISTER_CLASS(AwardBallot)
 
-static int TicketOf(size_t index) {
+static int TicketID(size_t index) {
     return int(index) + 1;
 }
 
@@ -85,8 +85,8 @@ void AwardBallot::UI_PressedCharacterAvatar() {
 
 void AwardBallot::UI_PressedVoteItem(int index) {
     if (!AcceptsInput()) return;
-    CDebug::Log(TicketOf(size_t(index)));
-    if (!VotingCart.Add(TicketOf(size_t(index)))) {
+    CDebug::Log(TicketID(size_t(index)));
+    if (!VotingCart.Add(TicketID(size_t(index)))) {
         screen->ChangeState(UICharacterAwardState::BuyVotingTicket);
         return;
     }
@@ -110,9 +110,9 @@ void AwardBallot::ShowTicketPictures() {
 void AwardBallot::ShowTickets() {
     shownRemaining.clear();
     for (size_t i = 0; i < textVoteRemaining.size(); ++i) {
-        const VotingTicket* ticket = G::Voting().GetVotingTicket(TicketOf(i));
+        const VotingTicket* ticket = G::Voting().GetVotingTicket(TicketID(i));
         textsVoteItem[i]->SetText("+" + std::to_string(ticket ? ticket->NumOfVote() : 0));
-        shownRemaining.push_back(VotingCart.Left(TicketOf(i)));
+        shownRemaining.push_back(VotingCart.Left(TicketID(i)));
         G::TableLocalization()->SetStringFormat(
             textVoteRemaining[i],
             {"String-Ballot", "UICharacterAward_VoteRemaining", {shownRemaining.back()}});
@@ -125,7 +125,7 @@ void AwardBallot::ShowTickets() {
 // Tickets that were bought arrive some time after the shop has closed.
 void AwardBallot::Update() {
     for (size_t i = 0; i < shownRemaining.size(); ++i)
-        if (shownRemaining[i] != VotingCart.Left(TicketOf(i))) return ShowTickets();
+        if (shownRemaining[i] != VotingCart.Left(TicketID(i))) return ShowTickets();
 }
 
 void AwardBallot::FlyIntoCart(const Image& ticket) {
@@ -147,9 +147,9 @@ void AwardBallot::UI_PressedVote() {
     if (!AcceptsInput() || !G::Data().KeepsChanges()) return;
     int votesBefore = currentCharacter->GetNumOfVote(_vote);
     int votesAdded = CastCart();
-    isTelling = screen->isAnimating = votesAdded > 0;
-    buttonVoteClose->interactable = !isTelling;
-    if (isTelling) StartRoutine(ShowResult(votesBefore, votesAdded));
+    isShowingResult = screen->isAnimating = votesAdded > 0;
+    buttonVoteClose->interactable = !isShowingResult;
+    if (isShowingResult) StartRoutine(ShowResult(votesBefore, votesAdded));
 }
 
 // How many votes it were. The cart is empty then.
@@ -164,7 +164,7 @@ int AwardBallot::CastCart() {
                 votes += ticket->NumOfVote();
     }
     VotingCart.Clear();
-    // The server counts them at once: no other save may bring the tickets back.
+    // The server counts them immediately: no other save may bring the tickets back.
     G::Data().SaveToCloud();
     G::Character().Sort(_vote, SortType::Descending);
     _isRankChanged = votes > 0 && currentCharacter->Rank < currentCharacterRank;
@@ -172,7 +172,7 @@ int AwardBallot::CastCart() {
 }
 
 Routine AwardBallot::ShowResult(int votesBefore, int votesAdded) {
-    // The cast is made anew when the engines are.
+    // A restart of the engines replaces the characters.
     const int rank = currentCharacter->Rank;
     const std::string name = currentCharacter->Name();
     const RewardList rewards = currentCharacter->VotingRewards;
@@ -193,18 +193,18 @@ Routine AwardBallot::ShowResult(int votesBefore, int votesAdded) {
     co_await panelSetVoteResult->FlyRewards(rewards);
     CDebug::Log("is vote animating finish");
     panelSetVoteResult->ShowWayOn();
-    StopTelling();
+    StopShowingResult();
 }
 
 // Also when the scene closes in the middle of it.
-void AwardBallot::StopTelling() {
-    if (!std::exchange(isTelling, false)) return;
+void AwardBallot::StopShowingResult() {
+    if (!std::exchange(isShowingResult, false)) return;
     buttonVoteClose->interactable = true;
     if (screen) screen->isAnimating = false;
 }
 
 void AwardBallot::OnDisable() {
-    StopTelling();
+    StopShowingResult();
 }
 
 void AwardBallot::UI_PressedVoteClose() {

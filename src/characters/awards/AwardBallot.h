@@ -11,7 +11,7 @@
 
 class UICharacterAward;
 
-// Tickets go into the cart and are cast for one candidate; then it tells what came of them.
+// Tickets go into the cart and are cast for one candidate; then it shows what came of them.
 class AwardBallot : public Component {
 public:
     CLASS(AwardBallot, Component)
@@ -62,7 +62,7 @@ private:
     void FlyIntoCart(const Image& ticket);
     int CastCart();
     Routine ShowResult(int votesBefore, int votesAdded);
-    void StopTelling();
+    void StopShowingResult();
     void Say(const char* entry, Variants arguments = {});
 
     Ref<UICharacterAward> screen;
@@ -70,7 +70,7 @@ private:
     Ref<Vote> _vote;
     ::VotingCart VotingCart;
     std::vector<int> shownRemaining;
-    bool isTelling = false;
+    bool isShowingResult = false;
     bool _isRankChanged = false;
     int currentCharacterRank = 0;  // when it was chosen
 };

@@ -53,7 +53,7 @@ void AwardRanking::Update() {
 
 // ---- The categories
 
-// Also while a lesson runs: the first one is chosen as soon as the scene opens.
+// Also while a tutorial runs: the first one is chosen as soon as the scene opens.
 void AwardRanking::OnAwardCategorySelected(ButtonAwardCategory& button) {
     if (screen->isAnimating) return;
     for (ButtonAwardCategory* other : categories) other->SetActive(other == &button);

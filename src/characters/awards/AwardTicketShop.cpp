@@ -78,7 +78,7 @@ void AwardTicketShop::UI_PressedBuyVoteTicket(int index) {
     G::Popup()->ShowConfirmationBuyItem(offer, Action::Named("buy " + offer->Name(), buy));
 }
 
-// The player is told when there is too little.
+// A popup says so when there is too little.
 void AwardTicketShop::UI_ConfirmBuyVoteTicket(Ref<GameItem> offer) {
     if (!offer || !G::GameItem().BuyGameItem(offer->ID())) return;
     G::Sound()->PlaySFX("SFX/purchase");

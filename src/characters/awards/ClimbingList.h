@@ -13,7 +13,7 @@ public:
     void PrepareClimb(int from, int to);  // places; brings the new one into view
     Tween Climb(Seconds duration);
     int RowsPassed() const;
-    SceneObject* Climber() const { return TileAt(target); }  // none while it is out of view
+    SceneObject* Climber() const { return TileAt(target); }  // null while it is out of view
 
     Vector2 PlaceOf(int place) const override;
 

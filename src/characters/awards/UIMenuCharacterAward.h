@@ -31,7 +31,7 @@ protected:
     void OnEnable() override;
 
 private:
-    void GoToEpisode(const Episode* episode);  // none: stays where it is
+    void GoToEpisode(const Episode* episode);  // null: stays where it is
 
     int _episodeID = 0;  // 0: the whole cast
 };

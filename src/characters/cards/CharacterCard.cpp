@@ -31,8 +31,8 @@ void CharacterCard::Show(Character* character) {
     ShowPortrait(imageAvatar, character->Expression(), loadingSG);
     ShowAvatarButton();
     Fill(*character);
-    // What was known of them last time, until the server answers.
-    TakeRates(character->CharacterRate ? *character->CharacterRate : CharacterRate{character->ID()});
+    // What was known of them last time, until the server responds.
+    ShowRates(character->CharacterRate ? *character->CharacterRate : CharacterRate{character->ID()});
 
     UIPopup::Show();
     FetchRates();
@@ -43,11 +43,11 @@ void CharacterCard::Show(Character* character) {
 // ---- What players think
 
 void CharacterCard::FetchRates() {
-    G::Character().FetchRateList(*_characterData, {this, &CharacterCard::TakeRates});
+    G::Character().FetchRateList(*_characterData, {this, &CharacterCard::ShowRates});
 }
 
-// Answers come late, and for whoever was shown before.
-void CharacterCard::TakeRates(CharacterRate summary) {
+// Ignores stale responses, for whoever was shown before.
+void CharacterCard::ShowRates(CharacterRate summary) {
     if (_characterData && summary.CharacterId == _characterData->ID()) OnRateUpdated(summary);
 }
 
@@ -68,14 +68,14 @@ void CharacterCard::LogRate(const char* outcome) const {
     CDebug::Log("set rate ", _characterData->Name(), outcome);
 }
 
-// ---- Wearing the character's face
+// ---- The character as the player's avatar
 
 void CharacterCard::ShowAvatarButton() {
     bool isHome = G::UI()->currentStateMenu == StateMenu::home;
     textButtonSetAvatar->SetText(isHome ? "UIPopupCharacterCard_SetAvatar_Main"
                                         : "UIPopupCharacterCard_SetAvatar_CharAward");
-    const CharExpression* worn = G::Player().Avatar();
-    buttonSetAvatar->object->SetActive(!worn || worn->CharID() != _characterData->ID());
+    const CharExpression* avatar = G::Player().Avatar();
+    buttonSetAvatar->object->SetActive(!avatar || avatar->CharID() != _characterData->ID());
 }
 
 // The one on the card, or else the last one.

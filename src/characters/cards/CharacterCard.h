@@ -8,7 +8,8 @@ class CharExpression;
 class Character;
 struct CharacterRate;
 
-// What both cards of a character share: who it is, how many players like it, and wearing its face.
+// What both cards of a character share: who it is, how many players like it, and the button that makes it the
+// player's avatar.
 class CharacterCard : public UIPopup {
 public:
     CLASS(CharacterCard, UIPopup)
@@ -36,6 +37,6 @@ private:
     void ShowAvatarButton();
     void OnAvatarSet();
     void FetchRates();
-    void TakeRates(CharacterRate summary);
+    void ShowRates(CharacterRate summary);
     void OnRate(Character& rated, double rate, bool success);
 };

@@ -12,7 +12,7 @@
 
 REGISTER_CLASS(UIPopupCharacterCard)
 
-static constexpr float SmallestFont = 33, LargestFont = 55, FontStep = 5;
+static constexpr float MinFontSize = 33, MaxFontSize = 55, FontStep = 5;
 
 void UIPopupCharacterCard::DescribeMethods(MethodList& list) {
     list.Add("Show", With<Character*>(&UIPopupCharacterCard::Show));
@@ -117,9 +117,9 @@ void UIPopupCharacterCard::ButtonPressedStar(int stars) {
 void UIPopupCharacterCard::ButtonPressedFontSize(bool isUp) {
     if (G::UI()->IsBlocked()) return;
     float size = textDescription->fontSize;
-    buttonFontUp->object->SetActive(!isUp || size < LargestFont);
-    buttonFontDown->object->SetActive(isUp || size > SmallestFont);
-    textDescription->fontSize = std::clamp(size + (isUp ? FontStep : -FontStep), SmallestFont, LargestFont);
+    buttonFontUp->object->SetActive(!isUp || size < MaxFontSize);
+    buttonFontDown->object->SetActive(isUp || size > MinFontSize);
+    textDescription->fontSize = std::clamp(size + (isUp ? FontStep : -FontStep), MinFontSize, MaxFontSize);
     Layout::MarkDirty(textDescription->object);
 }
 

@@ -12,13 +12,13 @@ REGISTER_CLASS(ButtonExpression)
 void ButtonExpression::SetBtnLabel() {
     CurrencyType currency = expression->CurrencyType();
     bool isForSale = !expression->Bought() && currency != CurrencyType::None;
-    bool isWorn = IsSelectedAvatar(*expression);
-    imageBackground->object->SetActive(!isWorn);
-    setBtn->GetComponent<Image>()->sprite = isWorn ? selectedBtn : unselectedBtn;
+    bool isAvatar = IsSelectedAvatar(*expression);
+    imageBackground->object->SetActive(!isAvatar);
+    setBtn->GetComponent<Image>()->sprite = isAvatar ? selectedBtn : unselectedBtn;
     currencyImage->ShowSprite(isForSale ? G::UI()->GetSpriteCurrency(currency) : nullptr);
-    btnLabel->SetText(isForSale ? ToString(expression->Price())
-                      : isWorn  ? "ButtonExpression_Selected"
-                                : "ButtonExpression_Unselected");
+    btnLabel->SetText(isForSale  ? ToString(expression->Price())
+                      : isAvatar ? "ButtonExpression_Selected"
+                                 : "ButtonExpression_Unselected");
 }
 
 void ButtonExpression::Preview(std::shared_ptr<Sprite> picture) {

@@ -6,8 +6,8 @@
 
 class UIPopup;
 
-// A portrait in a popup where players choose their face: a tap on it shows it large, its button buys or wears
-// it.
+// A portrait in a popup where players choose their avatar: a tap on it shows it large, its button buys it or
+// makes it the avatar.
 class PortraitButton : public ButtonImage {
 public:
     CLASS(PortraitButton, ButtonImage)
@@ -17,7 +17,7 @@ public:
 
     Ref<SceneObject> iconNew;
     Ref<Image> imageBackground;
-    Ref<Image> imageSelected;  // round the one that the player wears
+    Ref<Image> imageSelected;  // around the player's avatar
     Ref<Image> imageCharacter;
     Ref<Button> avatarBtn, setBtn;
     Ref<Image> currencyImage;  // of its price, on `setBtn`

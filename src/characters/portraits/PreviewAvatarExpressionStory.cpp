@@ -48,7 +48,7 @@ void PreviewAvatarExpressionStory::Show(std::shared_ptr<Sprite> expressionSprite
 
 void PreviewAvatarExpressionStory::ButtonCharacterBuyPressed() {
     if (!AcceptsInput() || !expression) return;
-    // The question may have to wait for its turn, and the player look at somebody else meanwhile.
+    // The popup may have to wait in the queue, and the player look at somebody else meanwhile.
     Action buy(this, [this, wanted = expression] { BuyExpression(wanted); });
     G::Popup()->AddPopup({.type = PopupType::Confirmation,
                           .sDescription = "UIPopupCharCustom_AreYouSureBuyExpression",

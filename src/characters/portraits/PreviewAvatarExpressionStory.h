@@ -5,7 +5,7 @@
 
 class CharExpression;
 
-// A portrait that the story shows, seen large. The player buys it here, or wears it.
+// A portrait that the story shows, seen large. The player buys it here, or makes it the avatar.
 class PreviewAvatarExpressionStory : public PreviewAvatarExpression {
 public:
     CLASS(PreviewAvatarExpressionStory, PreviewAvatarExpression)
@@ -28,5 +28,5 @@ private:
     void BuyExpression(Ref<CharExpression> wanted);
     void OnAvatarSelected();
 
-    Ref<CharExpression> expression;  // none for a picture that is nobody's portrait
+    Ref<CharExpression> expression;  // null for a picture that is nobody's portrait
 };

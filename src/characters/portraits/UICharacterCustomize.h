@@ -9,7 +9,7 @@ class CharExpression;
 class Character;
 class PreviewExpression;
 
-// All portraits of somebody: the player looks at them, buys them, and wears one.
+// All portraits of somebody: the player looks at them, buys them, and chooses an avatar.
 class UICharacterCustomize : public UIPopup {
 public:
     CLASS(UICharacterCustomize, UIPopup)
@@ -21,7 +21,7 @@ public:
     void PreviewExpression(std::shared_ptr<Sprite> sprite);
     void RefreshSelectedStatus();  // of the portraits in view
 
-    Event<> OnSetAvatarFinish;  // the player wears another one
+    Event<> OnSetAvatarFinish;  // the player has another avatar
 
     Ref<ButtonExpression> prefabCharacterExpression;
     Ref<VirtualizedGrid> containerButtonExpression;

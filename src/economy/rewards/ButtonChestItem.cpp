@@ -38,7 +38,7 @@ void ButtonChestItem::OpenByItself() {
     const PopupQueue& queue = G::Popup()->Queue();
     const UIPopup* mine = object->GetComponentInParents<UIPopup>();
     bool isInFront = !queue.ListPopupActive.empty() && queue.ListPopupActive.back() == mine &&
-                     mine->AcceptsInput() && !queue.IsAskedFor("UIPopupChestRewards");
+                     mine->AcceptsInput() && !queue.IsRequested("UIPopupChestRewards");
     if (isInFront || !queue.IsPopupActive()) ButtonPressedChest();
 }
 

@@ -153,7 +153,7 @@ void CoreEngineLoader::UnloadGameEngine(Action action) {
 }
 
 Routine CoreEngineLoader::UnloadActiveScene(Action action) {
-    co_await G::Popup()->Overlay().Close(nullptr);
+    co_await G::Popup()->Overlay().FadeIn(nullptr);
     loaderSceneActive = false;
     moduleRequest = nullptr;
     G::BoosterManager().ReturnTaken();

@@ -15,7 +15,7 @@
 void UIPanelTechUpgrade::ShowFinished() {
     const UIManager& ui = *G::UI();
     if (ui.currentStateMenu != StateMenu::home || ui.targetStateMenu != StateMenu::home) return;
-    if (G::Tutorial().isTutorialRunning() || G::Popup()->Queue().IsAskedFor("UIPanelTechUpgrade")) return;
+    if (G::Tutorial().isTutorialRunning() || G::Popup()->Queue().IsRequested("UIPanelTechUpgrade")) return;
     G::Popup()->ShowTechUpgradePanel();
 }
 

@@ -12,8 +12,8 @@
 #include "platform/object/Template.h"
 #include "story/managers/ChapterManager.h"
 
-// The picture is made for 16:9; on every other screen two of its sides stick out.
-void UIPanelMainMenuNew::CoverScreen() {
+// Aspect fill: the picture is made for 16:9, and on every other screen two of its sides stick out.
+void UIPanelMainMenuNew::FillScreen() {
     constexpr float shape = 1080.0f / 1920;
     Vector2 screen = Screen::Size();
     float ratio = screen.y / screen.x;
@@ -22,14 +22,14 @@ void UIPanelMainMenuNew::CoverScreen() {
     if (imageBackground->object->Size() != size) imageBackground->object->SetSize(size);
 }
 
-// Answers may take a while. One for a chapter that the player has left meanwhile is dropped.
+// Downloads may take a while. A stale one, for a chapter that the player has left meanwhile, is dropped.
 void UIPanelMainMenuNew::ShowBackground(const Chapter& chapter) {
-    bool isMoving = !chapter.VFXName().empty();
-    std::string name = isMoving ? chapter.VFXName() : chapter.ImageName();
+    bool isAnimated = !chapter.VFXName().empty();
+    std::string name = isAnimated ? chapter.VFXName() : chapter.ImageName();
     if (std::exchange(background, name) == name) return;
-    if (isMoving) {
-        auto show = [this, name](std::shared_ptr<Template> moving) {
-            if (moving) G::UI()->StartRoutine(ShowMovingBackground(name, moving));
+    if (isAnimated) {
+        auto show = [this, name](std::shared_ptr<Template> animated) {
+            if (animated) G::UI()->StartRoutine(ShowAnimatedBackground(name, animated));
         };
         G::AssetBundle()->FetchAssetAsync<Template>(name, name, {this, show});
     } else {
@@ -52,12 +52,12 @@ Routine UIPanelMainMenuNew::ShowPicture(std::string name, std::shared_ptr<Sprite
     cleanUp = G::UI()->StartRoutine(CleanUpBackground(0));
 }
 
-Routine UIPanelMainMenuNew::ShowMovingBackground(std::string name, std::shared_ptr<Template> moving) {
-    for (Image* part : moving->Root()->GetComponentsInChildren<Image>(Inactive::Include))
+Routine UIPanelMainMenuNew::ShowAnimatedBackground(std::string name, std::shared_ptr<Template> animated) {
+    for (Image* part : animated->Root()->GetComponentsInChildren<Image>(Inactive::Include))
         if (part->sprite && part->sprite->Width() >= 1920) co_await imageBackground->Prepare(*part->sprite);
     if (name != background) co_return;
 
-    Instantiate(moving, imageBackground->object);
+    Instantiate(animated, imageBackground->object);
     cleanUp.Stop();
     cleanUp = G::UI()->StartRoutine(CleanUpBackground(1));
 }

@@ -1,4 +1,4 @@
-// What the home page asks for by itself. The queue decides when each popup has its turn.
+// Popups that the home page requests by itself. The queue decides when each has its turn.
 
 #include <algorithm>
 
@@ -14,9 +14,9 @@
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
 
-// The page may show again before the player has answered: nothing is asked for twice.
-static bool IsAskedFor(const char* popup) {
-    return G::Popup()->Queue().IsAskedFor(popup);
+// The page may show again before the player has answered: nothing is requested twice.
+static bool IsRequested(const char* popup) {
+    return G::Popup()->Queue().IsRequested(popup);
 }
 
 static int FirstChapterID() {
@@ -25,9 +25,9 @@ static int FirstChapterID() {
     return 0;
 }
 
-void UIPanelMainMenuNew::AskForWhatWaits() {
+void UIPanelMainMenuNew::RequestPopups() {
     ShowChapterRewards();
-    if (LevelRewards::AreWaiting() && !IsAskedFor("UIPopupLevelUp"))
+    if (LevelRewards::AreWaiting() && !IsRequested("UIPopupLevelUp"))
         G::Popup()->ShowLevelUp(G::Player().Level(), {});
     ShowDailyLogin();
     ShowDailyOffer();
@@ -38,7 +38,7 @@ void UIPanelMainMenuNew::AskForWhatWaits() {
 // Of chapters whose end was seen, but not answered: the game has ended there, or the back key was pressed.
 void UIPanelMainMenuNew::ShowChapterRewards() {
     constexpr const char* popup = "UIPopupChapterComplete";
-    if (IsAskedFor(popup)) return;
+    if (IsRequested(popup)) return;
     for (const auto& chapter : G::Chapter().Chapters)
         if (chapter->Completed() && !chapter->ChapterRewardGiven() &&
             !chapter->ChapterCompleteRewardTemplateId().empty())
@@ -46,7 +46,7 @@ void UIPanelMainMenuNew::ShowChapterRewards() {
 }
 
 void UIPanelMainMenuNew::ShowDailyLogin() {
-    if (!IsAskedFor("UIPopupDailyLogin")) ShowDailyLogin({this, &UIPanelMainMenuNew::OnDailyLoginEnded});
+    if (!IsRequested("UIPopupDailyLogin")) ShowDailyLogin({this, &UIPanelMainMenuNew::OnDailyLoginEnded});
 }
 
 // New players are left to play first: for a day, or until they have finished a level or three.
@@ -79,7 +79,7 @@ void UIPanelMainMenuNew::OnDailyLoginEnded() {
 }
 
 void UIPanelMainMenuNew::ShowDailyOffer() {
-    if (IsAskedFor("UIPopupDailyOffer")) return;
+    if (IsRequested("UIPopupDailyOffer")) return;
     if (ODateTime::Now().ticks <= G::Player().Save().NextDailyOfferAvailableAt) return;
     G::Popup()->ShowDailyOfferPopup([] {
         const auto* popup = G::Popup()->Popup<UIPopupDailyOffer>();
@@ -96,7 +96,7 @@ void UIPanelMainMenuNew::ShowFacebookLikePopup() {
 }
 
 void UIPanelMainMenuNew::ShowLoginPopup() {
-    if (G::Player().Save().isLoginShown || !G::User().IsGuestUser() || IsAskedFor("UIPopupLogin")) return;
+    if (G::Player().Save().isLoginShown || !G::User().IsGuestUser() || IsRequested("UIPopupLogin")) return;
     // Without making a save for the level: it would count as the latest one.
     UserData& user = *G::Data().UserData;
     auto level = FindRow(user.LevelMenuChallengeSaves, &LevelMenuChallengeSave::ChapterId,

@@ -1,4 +1,4 @@
-// The home page's button that pays Vivuziv for watching a film.
+// The home page's button for a rewarded ad, which pays Vivuziv.
 
 #include "core/util/Extensions.h"
 #include "core/util/Timer.h"
@@ -11,7 +11,7 @@
 
 void UIPanelMainMenuNew::UpdateAds() {
     ads.Stop();
-    if (!IsActiveAndEnabled()) return;  // a film may end after the player has left
+    if (!IsActiveAndEnabled()) return;  // an ad may end after the player has left
 
     ShowAdReady();
     std::optional<DateTime> readyAt = NextAdReadyAt(CurrencyType::Vivuziv);

@@ -53,7 +53,7 @@ void UIPanelMainMenuNew::OnDisable() {
 }
 
 void UIPanelMainMenuNew::Update() {
-    CoverScreen();  // a window may change its shape
+    FillScreen();  // a window may change its shape
 }
 
 // ---- Opening
@@ -67,7 +67,7 @@ void UIPanelMainMenuNew::Show() {
     if (!chapter) return Super::Show();
 
     CDebug::Log("UIPanelMainMenu Show ", chapter->ID());
-    CoverScreen();
+    FillScreen();
     ShowBackground(*chapter);
     ShowCommander(*chapter);
     Super::Show();
@@ -75,7 +75,7 @@ void UIPanelMainMenuNew::Show() {
     UpdateLocalization();
     UpdateAbilityStatus();
     if (UIStatus* status = G::StatusBar()) status->SetupChestRewards();
-    AskForWhatWaits();
+    RequestPopups();
     ShowUnlimitedRewardTimer();
 }
 

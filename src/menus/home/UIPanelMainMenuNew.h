@@ -12,9 +12,8 @@ class Chapter;
 // The home page: where the story stands, and the ways on from there. Each time it is shown it also sees
 // whether something waits for the player.
 //
-// It has five files: the page itself; its pictures (HomePictures.cpp); what it asks for by itself
-// (HomeRequests.cpp); its tutorials (HomeTutorials.cpp); the button that pays for watching a film
-// (HomeRewardedAds.cpp).
+// It has five files: the page itself; its pictures (HomePictures.cpp); the popups that it requests by itself
+// (HomeRequests.cpp); its tutorials (HomeTutorials.cpp); the button for rewarded ads (HomeRewardedAds.cpp).
 class UIPanelMainMenuNew : public UIPanel {
 public:
     CLASS(UIPanelMainMenuNew, UIPanel)
@@ -25,7 +24,7 @@ public:
            goldenTicketButton, castButton, awardsButton, newsNotif, panelTitleRT, containerLeftRT,
            techUpgradeActiveIconGO, VFXButtonContinueStory)
 
-    static Ref<UIPanelMainMenuNew>& myInstance();  // none before the home scene was first opened
+    static Ref<UIPanelMainMenuNew>& myInstance();  // null before the home scene was first opened
 
     // ---- The page
     void Show() override;  // again after each change of the chapter
@@ -41,10 +40,10 @@ public:
     void ButtonPressedGame();
     void ButtonPressedPlayMiniGame();
 
-    // ---- What it asks for by itself
+    // ---- Popups that it requests by itself
     void ShowChapterRewards();
     void ShowDailyLogin();
-    void ShowDailyLogin(Action callback);  // called when it has closed, or at once when nothing waits
+    void ShowDailyLogin(Action callback);  // called when it has closed, or immediately when nothing waits
     void ShowDailyOffer();
     void ShowFacebookLikePopup();
     void ShowLoginPopup();
@@ -55,11 +54,11 @@ public:
     Routine ShowTutorialChapterMenu();
     Routine ShowTutorialHO_4();
 
-    // ---- Films for Vivuziv
+    // ---- Rewarded ads, for Vivuziv
     void UpdateAds();
     void OnClickWatchAdsVivuzivButton();
 
-    Ref<Image> imageBackground;  // the chapter's picture, or what holds its moving background
+    Ref<Image> imageBackground;  // the chapter's picture, or what holds its animated background
     Ref<Image> imageActiveCommander, imageStarReq, techUpgradeBackground;
     Ref<Text> chapterNumberText, chapterTitleText, gameLevelText;
     Ref<Text> nextChapterText;  // only once this one is read, or it would lead past it
@@ -88,16 +87,16 @@ private:
     void OnUpgradeChanged(Ability& ability);
 
     // Its pictures
-    void CoverScreen();
+    void FillScreen();
     void ShowBackground(const Chapter& chapter);
     Routine ShowPicture(std::string name, std::shared_ptr<Sprite> picture);
-    Routine ShowMovingBackground(std::string name, std::shared_ptr<Template> moving);
+    Routine ShowAnimatedBackground(std::string name, std::shared_ptr<Template> animated);
     Routine CleanUpBackground(int keep);
     void ShowCommander(const Chapter& chapter);
     Routine ShowPortrait(int chapterID, std::shared_ptr<Sprite> portrait);
 
-    // What it asks for by itself
-    void AskForWhatWaits();
+    // Popups that it requests by itself
+    void RequestPopups();
     void OnDailyLoginEnded();
 
     // Tutorials
@@ -106,12 +105,12 @@ private:
     Routine ShowLadder();
     void IntroduceChapterMenu();
 
-    // Films for Vivuziv
+    // Rewarded ads
     void WatchRewardedAd();
     void ShowAdReady();
     Routine CountDown(DateTime readyAt);
 
     int prevChapterID = 0, nextChapterID = 0;  // 0: none
-    std::string background;                    // the name of the one that was asked for last
+    std::string background;                    // the name of the latest one
     RoutineHandle ads, cleanUp;
 };

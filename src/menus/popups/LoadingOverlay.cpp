@@ -7,7 +7,7 @@
 
 REGISTER_CLASS(LoadingOverlay)
 
-Routine LoadingOverlay::Close(Ref<CanvasGroup> loadingPanel) {
+Routine LoadingOverlay::FadeIn(Ref<CanvasGroup> loadingPanel) {
     RefTarget waiting;  // drops out of the event when this routine ends or is stopped
     OnShowLoadingFinished += {&waiting, [] {}};
     ShowLoading(loadingPanel);
@@ -17,11 +17,11 @@ Routine LoadingOverlay::Close(Ref<CanvasGroup> loadingPanel) {
 void LoadingOverlay::ShowLoading(CanvasGroup* loadingPanel) {
     Resources::SetLoadingPriority(Resources::Priority::Low);
     fade.Kill();  // one that still ran out would take the overlay away again
-    // Another cover begins as visible as the present one is, so that nothing shines through.
+    // Another panel begins as visible as the present one is, so that nothing shines through.
     bool isVisible = panelLoading && panelLoading->object->IsActiveSelf();
     float alpha = isVisible ? panelLoading->alpha : 0;
     if (loadingPanel)
-        ReplaceCover(loadingPanel);
+        ReplacePanel(loadingPanel);
     else if (!panelLoading)
         panelLoading = Instantiate(G::UI()->prefabPanelLoading, canvasBackground->object);
 
@@ -32,7 +32,7 @@ void LoadingOverlay::ShowLoading(CanvasGroup* loadingPanel) {
     fade = FadeTo(panelLoading, 1, 0.5_s).SetRealTime().OnComplete({this, &LoadingOverlay::OnShown});
 }
 
-void LoadingOverlay::ReplaceCover(CanvasGroup* source) {
+void LoadingOverlay::ReplacePanel(CanvasGroup* source) {
     if (oldPanelLoading) {
         panelLoading->object->Destroy();
     } else if (panelLoading) {

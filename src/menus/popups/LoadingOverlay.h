@@ -3,7 +3,7 @@
 #include "platform/tween/Tween.h"
 #include "platform/ui/Canvas.h"
 
-// The picture that hides a change of scenes. Part of the popup manager's object.
+// Hides a change of scenes behind a panel. Part of the popup manager's object.
 //
 // It goes on in real time: a change may begin while the game stands still.
 class LoadingOverlay : public Component {
@@ -12,8 +12,8 @@ public:
     FIELDS(canvasBackground)
 
     // Waits until everything is covered. Whoever does so calls HideLoading afterwards.
-    Routine Close(Ref<CanvasGroup> loadingPanel);
-    // Fades in over everything. A given template takes the usual cover's place this one time.
+    Routine FadeIn(Ref<CanvasGroup> loadingPanel);
+    // Fades in over everything. A given template takes the default panel's place this one time.
     void ShowLoading(CanvasGroup* loadingPanel = nullptr);
     // Ignored while it fades in for somebody who waits for it: the call belongs to an earlier change.
     void HideLoading();
@@ -22,14 +22,14 @@ public:
 
     Event<> OnShowLoadingFinished;  // fully covered
     Ref<Canvas> canvasBackground;
-    Ref<CanvasGroup> panelLoading;  // the present cover; none before the first change
+    Ref<CanvasGroup> panelLoading;  // the present one; null before the first change
 
 private:
-    void ReplaceCover(CanvasGroup* source);
+    void ReplacePanel(CanvasGroup* source);
     void OnShown();
     void OnHidden();
 
-    Ref<CanvasGroup> oldPanelLoading;  // the usual cover, while a temporary one has its place
+    Ref<CanvasGroup> oldPanelLoading;  // the default one, while a temporary one has its place
     Tween fade;
     bool isFadingIn = false;
 };

@@ -151,7 +151,7 @@ bool PopupQueue::IsPopupActive() const {
     return std::ranges::any_of(ListPopupActive, isOpen) || std::ranges::any_of(PriorityPopupDict, opensSoon);
 }
 
-bool PopupQueue::IsAskedFor(const std::string& popupName) const {
+bool PopupQueue::IsRequested(const std::string& popupName) const {
     Record record = Find(popupName);
     return record && (!record->requests.empty() || record->popup->object->IsActive());
 }
@@ -161,7 +161,7 @@ void PopupQueue::OnChangeStateFinished(StateMenu) {
 }
 
 void PopupQueue::StartPriorityCoroutine() {
-    // A popup that asks for another one before it shows itself: two would open at once. The routine goes on.
+    // A popup that requests another one before it shows itself: both would open. The routine goes on.
     if (isShowing) return;
     priorityCo.Stop();
     priorityCo = StartRoutine(ShowPriorityPopupCo());
@@ -188,7 +188,8 @@ static bool IsSame(const Variant& a, const Variant& b) {
     return a.Type()->kind <= TypeInfo::Kind::Enum && a.ToString() == b.ToString();
 }
 
-// Who taps twice gets what is open already, not the same popup once more after closing it.
+// Debounces requests: who taps twice gets what is open already, not the same popup once more after closing
+// it.
 static bool IsReady(const PopupPriorityData& data) {
     const UIPopup& popup = *data.popup;
     if (popup.IsReadyToShow()) return true;
@@ -212,7 +213,7 @@ void PopupQueue::ShowPriorityPopup() {
     if (next) Show(next);
 }
 
-// What is open keeps others away only while it is asked for again.
+// What is open keeps others away only while it is requested again.
 bool PopupQueue::IsScreenFree() const {
     for (const Ref<UIPopup>& active : ListPopupActive)
         for (const Record& record : PriorityPopupDict)
@@ -252,7 +253,7 @@ static void RunCallbacks(PopupPriorityData& data) {
 }
 
 void PopupQueue::Show(Record record) {
-    // Out of the lists first: the popup may well ask for others, or for itself.
+    // Out of the lists first: the popup may well request others, or itself.
     PopupPriorityData::Request request = std::move(record->requests.front());
     record->requests.erase(record->requests.begin());
     if (record->requests.empty()) {
@@ -267,14 +268,14 @@ void PopupQueue::Show(Record record) {
     KeepTutorialOnTop();
     isShowing = true;
     TryRun("showing " + record->id, [&] {
-        const MethodInfo& form = *OverloadByCount(popup.GetClass(), "Show", request.args.size());
-        if (form.parameters.empty() && !request.args.empty())
+        const MethodInfo& overload = *OverloadByCount(popup.GetClass(), "Show", request.args.size());
+        if (overload.parameters.empty() && !request.args.empty())
             CDebug::LogError(record->id,
                              " opens empty: its DescribeMethods lists no Show that takes arguments");
         if (!request.args.empty())
-            Log::Info("Methods: " + form.name + ":" + form.firstParameter + ":" +
-                      std::to_string(form.parameters.size()));
-        form.call(&popup, request.args);
+            Log::Info("Methods: " + overload.name + ":" + overload.firstParameter + ":" +
+                      std::to_string(overload.parameters.size()));
+        overload.call(&popup, request.args);
     });
     if (!popup.object->IsActiveSelf()) RunCallbacks(*record);  // it had nothing to show: the game goes on
     isShowing = false;

@@ -33,13 +33,13 @@ public:
 
     // False when the popup may not appear (any more), or does not exist.
     bool AddToPriorityPopup(const std::string& popupName, Action callback = {}, Variants args = {});
-    void AddActivePopup(UIPopup* popup);                  // every popup says that it starts to show
-    bool IsPopupActive() const;                           // something other than a banner shows or waits
-    bool IsAskedFor(const std::string& popupName) const;  // it shows or waits
+    void AddActivePopup(UIPopup* popup);                   // every popup says that it starts to show
+    bool IsPopupActive() const;                            // something other than a banner shows or waits
+    bool IsRequested(const std::string& popupName) const;  // it shows or waits
     UIPopup* GetPopupPrefab(const std::string& popupName);
-    UIPopup* GetPopupInstance(const std::string& popupName) const;  // none until it was first asked for
+    UIPopup* GetPopupInstance(const std::string& popupName) const;  // null until it was first requested
 
-    void StartPriorityCoroutine();  // looks again for what may show, at once
+    void StartPriorityCoroutine();  // looks again for what may show, without waiting
     void OnChangeStateFinished(StateMenu state);
 
     Ref<Canvas> canvasUI;                       // popups are made under it

@@ -1,4 +1,4 @@
-// What screens ask the popup manager for.
+// What screens request from the popup manager.
 
 #include "accounts/AdsManager.h"
 #include "accounts/TrackingManager.h"

@@ -120,7 +120,7 @@ void SystemNotices::onNeedUpdate() {
 
 // ---- Accounts
 
-static void EndBusySign() {
+static void HideBusyIndicator() {
     G::EventQueue().CallEvent("OnProgressFinish");
 }
 
@@ -132,12 +132,12 @@ void SystemNotices::onBeforeLoggedOut(std::string accountType, Action onSuccess)
                           .sOptionNO = "UIPopupConfirmation_No",
                           .localizedStringDescription = question,
                           .callbackAccept = onSuccess,
-                          .callbackCancel = EndBusySign,
+                          .callbackCancel = HideBusyIndicator,
                           .backKey = PopupData::BackKey::Cancels});
 }
 
 void SystemNotices::onFirebaseAuthFailed(std::string message, SocialAccountSave) {
-    EndBusySign();
+    HideBusyIndicator();
     G::Popup()->AddPopup({.type = PopupType::Notification,
                           .sTitle = "Authentication Failed",
                           .sDescription = message,

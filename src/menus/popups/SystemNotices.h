@@ -10,7 +10,7 @@ class SystemNotices : public Component {
 public:
     CLASS(SystemNotices, Component)
 
-    void Init();  // listens from then on, to the accounts as soon as the outside services are ready
+    void Init();  // listens from then on, to the accounts as soon as the third-party services are ready
 
 private:
     void startListening();

@@ -87,7 +87,7 @@ Sequence& UIPopup::RestartAnimation() {
 }
 
 void UIPopup::HideFinish() {
-    isAnimating = true;  // whoever asks for it now has to wait until it is gone
+    isAnimating = true;  // who requests it now has to wait until it is gone
     OnPopupHideFinish();
     UILayout::HideFinish();
 }

@@ -9,7 +9,7 @@
 // name through G::Popup(), never by a call of Show.
 //
 // A popup with arguments has a Show of its own for them, listed under that name; the arguments' number
-// chooses the form. It calls UIPopup::Show to appear:
+// chooses the overload. It calls UIPopup::Show to appear:
 //
 //     #include "platform/ui/Text.h"
 //     #include "menus/popups/UIPopup.h"
@@ -52,7 +52,7 @@ public:
     virtual void OnBackKey() { Hide(); }
 
     // Whether the queue may call Show with the next request's content. By default each one stays until it is
-    // closed, so that none is missed. A popup that may change under the player's eyes answers `!isAnimating`.
+    // closed, so that none is missed. A popup that may change under the player's eyes returns `!isAnimating`.
     virtual bool IsReadyToShow() const { return !isAnimating && !isActive; }
 
     Event<> OnPopupShowFinish;

@@ -25,7 +25,7 @@ void UIPopupBanner::Show(std::string table, std::string key, Variants args) {
 }
 
 void UIPopupBanner::SlideIn(float stay) {
-    object->SetActive(true);  // first, as waking up clears the flags
+    object->SetActive(true);  // first, as the activation clears the flags
     isAnimating = true;
     isActive = false;
     canvasPopup->alpha = 1;  // it may have been faded out by force

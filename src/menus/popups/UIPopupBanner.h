@@ -3,8 +3,8 @@
 #include "menus/popups/UIPopup.h"
 #include "platform/ui/Text.h"
 
-// A line that slides in from above, stays a moment and slides out again. It never counts as open, so other
-// popups come up meanwhile; the next text for the same banner begins at once.
+// A toast: a line that slides in from above, stays a moment and slides out again. It never counts as open, so
+// other popups come up meanwhile; the next text for the same banner replaces the present one.
 class UIPopupBanner : public UIPopup {
 public:
     CLASS(UIPopupBanner, UIPopup)
@@ -16,7 +16,7 @@ public:
     // `delay` is that of the last text. It counts from the beginning of the slide, and then once more.
     void Show(std::string table, std::string key, Variants args);
     bool ShowFinish() override;  // slides out when `delay` has passed
-    void Hide() override;        // at once
+    void Hide() override;        // without sliding
     void bannerButtonPressed() { Hide(); }
     bool IsReadyToShow() const override { return true; }
 

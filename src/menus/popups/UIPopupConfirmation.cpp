@@ -8,8 +8,8 @@
 
 REGISTER_CLASS(UIPopupConfirmation)
 
-static constexpr float HighestText = 455;  // ends within a line, which shows that there is more
-static constexpr int AbovePopups = 105;    // where banners and tutorials lie still higher
+static constexpr float MaxTextHeight = 455;  // ends within a line, which shows that there is more
+static constexpr int AbovePopups = 105;      // where banners and tutorials lie still higher
 
 void UIPopupConfirmation::DescribeMethods(MethodList& list) {
     list.Add("Show", With<PopupData>(&UIPopupConfirmation::Show), "pData");
@@ -31,11 +31,11 @@ static bool IsOutdated(const PopupData& data) {
 }
 
 void UIPopupConfirmation::Update() {
-    bool hasLostAsker = _callback && !_callback.IsCallable();  // with the scene
-    if ((_pData.type == PopupType::Confirmation && hasLostAsker) || IsOutdated(_pData)) return Hide();
+    bool hasLostCaller = _callback && !_callback.IsCallable();  // with the scene
+    if ((_pData.type == PopupType::Confirmation && hasLostCaller) || IsOutdated(_pData)) return Hide();
     if (isAnswered && AcceptsInput()) return Hide();
     // A translation may come later than the popup.
-    listDescription->object->SetHeight(std::min(textDescription->PreferredHeight(), HighestText));
+    listDescription->object->SetHeight(std::min(textDescription->PreferredHeight(), MaxTextHeight));
     // A lost connection can keep the overlay there for ever, and then this is the only way on.
     const LoadingOverlay& overlay = G::Popup()->Overlay();
     canvas->order = overlay.IsShown() ? overlay.canvasBackground->order + 1 : AbovePopups;

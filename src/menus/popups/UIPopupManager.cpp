@@ -45,15 +45,15 @@ void UIPopupManager::ShowPopup(PopupData data) {
 
 // ---- Over everything
 
-// False when there is none. One that went with its scene is made again.
+// False when there is no template for it. One that went with its scene is made again.
 template <class T>
-static bool Prepare(Ref<T>& overlay, SceneObject* source, SceneObject* parent) {
-    if (overlay) return true;
+static bool Prepare(Ref<T>& instance, SceneObject* source, SceneObject* parent) {
+    if (instance) return true;
     if (!source) {
         CDebug::LogError("[UIPopupManager].There is no ", T::StaticClass().name);
         return false;
     }
-    overlay = Instantiate(source, parent)->template GetComponent<T>();
+    instance = Instantiate(source, parent)->template GetComponent<T>();
     return true;
 }
 

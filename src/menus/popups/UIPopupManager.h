@@ -32,7 +32,7 @@ public:
     void Init();  // begins to listen to the engines, see SystemNotices
 
     // ---- Notices and questions
-    void AddPopup(PopupData data);   // raises an error for one without a type
+    void AddPopup(PopupData data);   // throws for one without a type
     void ShowPopup(PopupData data);  // does nothing for one that is no notice or question
     void ShowNoInternetError(Action callback);
     void ShowAdsUnavailable();
@@ -95,7 +95,7 @@ public:
     bool IsPopupActive() { return Queue().IsPopupActive(); }
     bool IsOfferOpen() const;  // it lies outside the queue
     Canvas* canvasUI() { return Queue().canvasUI; }
-    // The popup of this class; none until it was first asked for.
+    // The popup of this class; null until it was first requested.
     template <class T>
     T* Popup() {
         return dynamic_cast<T*>(Queue().GetPopupInstance(T::StaticClass().name));
@@ -108,7 +108,7 @@ public:
                       Action onCloseTutorial = {});  // also called when there is nothing to show
     void ShowTutorialWithData(std::shared_ptr<TutorialData> tutorialData);
     void ShowAccountPage();                         // of the settings, which belong to the floating menu
-    Ref<UIPanelFloatingMainMenu> floatingMainMenu;  // these are none until they were first shown
+    Ref<UIPanelFloatingMainMenu> floatingMainMenu;  // these are null until they were first shown
     Ref<UIPopupTutorial> popupTutorial;
     UIPanelGameItemBundle* panelGameItemBundle();  // the offer, hidden at first
 
@@ -129,5 +129,5 @@ private:
 };
 
 namespace G {
-UIPopupManager* Popup();  // none while the game quits
+UIPopupManager* Popup();  // null while the game quits
 }

@@ -6,8 +6,8 @@
 #include "platform/ui/Text.h"
 #include "story/model/Chapter.h"
 
-// Lives or torches, which come back with time, also while the game is closed. The commander of the chapter
-// says how many and how fast.
+// Lives or hints, which recharge with time, also while the game is closed. The commander of the chapter says
+// how many and how fast.
 class BoosterRecharge : public Component {
 public:
     CLASS(BoosterRecharge, Component)
@@ -32,7 +32,7 @@ private:
         int limit;
         double seconds;  // until the next one comes
     };
-    Booster* FindBooster() const;  // none before there are any
+    Booster* FindBooster() const;  // null before there are any
     std::optional<Rule> FindRule() const;
 
     void ShowAmount(int amount, const std::optional<Rule>& rule);

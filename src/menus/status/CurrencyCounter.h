@@ -4,7 +4,8 @@
 #include "platform/tween/Tween.h"
 #include "platform/ui/Text.h"
 
-// An amount that the player owns. When it changes it counts there, and its icon beats meanwhile.
+// An amount that the player owns. When it changes, the label counts up or down to it, and its icon beats
+// meanwhile.
 class CurrencyCounter : public Component {
 public:
     CLASS(CurrencyCounter, Component)

@@ -94,7 +94,7 @@ void UIStatus::ShowExperience(const char* format) {
     imageEXPBar->fillAmount = isHighest ? 1 : float(exp / next);
 }
 
-// Amounts count by themselves, lives and torches do not.
+// Amounts count by themselves, lives and hints do not.
 void UIStatus::OnCurrencyChanged(double, double missing, CurrencyType type) {
     if (type == CurrencyType::Exp) ShowExperience("f0");
     if (missing == 0 || type == CurrencyType::Life) UpdateUI();
@@ -183,7 +183,7 @@ void UIStatus::OnNameEdited(std::string name) {
     user.IsNameEdited = true;
     UpdateName();
     if (UIManager* ui = G::UI()) ui->UpdatePanelStatusPlayer();  // the profile shows it, too
-    TrackingManager* tracking = G::Tracking();  // none when the game quits while the player types
+    TrackingManager* tracking = G::Tracking();  // null when the game quits while the player types
     if (tracking && !isBlank) tracking->DoTrack("PlayerRenamed");
 }
 
@@ -236,7 +236,7 @@ void UIStatus::OnHideHOResult() {
 
 void UIStatus::OnShowHideLevelMenuPopup(bool isShow) {
     isShowingLevelMenu = isShow;
-    extraGO->SetActive(false);  // it would cover the board
+    extraGO->SetActive(false);  // it would cover the leaderboard
     hoMenuGO->SetActive(isShow);
     nonHOMenuGO->SetActive(!isShow);
     panelProgressChestRT->SetActive(!isShow);

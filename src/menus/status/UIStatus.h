@@ -18,8 +18,8 @@ class UIPanelMusicJukeBox;
 // The panels of the floating menu that take each other's place.
 ENUM(PanelType, None = -1, Inventory, GameShop, MusicJuke, TimeTravel, HOResult, StoryBackground)
 
-// The status bar: who plays, what the player owns, and the way to shops and settings. Other screens reach it
-// as G::StatusBar().
+// The status bar (HUD): who plays, what the player owns, and the way to shops and settings. Other screens
+// reach it as G::StatusBar().
 class UIStatus : public Component, public EventQueueEngine::ISubscriber {
 public:
     CLASS(UIStatus, Component)
@@ -39,7 +39,7 @@ public:
     void UpdatePlayerEXP();
     void UpdatePlayerMoney();
     void SetupChestRewards();
-    void UpdateUnlimited();  // lives and torches that cost nothing for a while
+    void UpdateUnlimited();  // lives and hints that cost nothing for a while
     void UpdateUnlimitedLives(bool isOn);
     void UpdateUnlimitedHints(bool isOn);
     void PlayVivuzivEffect();
@@ -53,7 +53,7 @@ public:
     void UI_PressedSetting() { Press(&UIStatus::settingButton); }
     void UI_PressedMusic() { Press(&UIStatus::musicPlayerButton); }
     void OpenAvatar() { Press(&UIStatus::avatarButton); }
-    void UI_PressedChangeAvatar();  // all portraits of whom the player wears
+    void UI_PressedChangeAvatar();  // all portraits of the avatar's character
     // The shop for Vivuziv without a tutorial. It lies in `tempParent` while it is open, else among the
     // popups.
     void ShowVivuzivShop(SceneObject* tempParent = nullptr);
@@ -171,5 +171,5 @@ private:
 };
 
 namespace G {
-UIStatus* StatusBar();  // none until the floating menu was first shown, and while the game quits
+UIStatus* StatusBar();  // null until the floating menu was first shown, and while the game quits
 }

@@ -100,7 +100,7 @@ void UIStatus::OpenPanels(PanelType type) {
         opening = G::Popup()->floatingMainMenu->StartRoutine(OpenOnceFree(type));
 }
 
-// The locker, the shop and the jukebox take the same place.
+// The older inventory, the shop and the jukebox take the same place.
 Routine UIStatus::OpenOnceFree(PanelType type) {
     while (HidePanels(type)) co_await NextFrame();
     type == PanelType::GameShop ? panelGameShopNew->Show() : panelMusic->ShowMusicPanel();

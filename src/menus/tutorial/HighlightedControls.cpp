@@ -6,51 +6,51 @@
 #include "platform/ui/LayoutGroup.h"
 
 // An object that takes as much room in its parent as `control` does.
-static SceneObject* KeepPlaceOf(const SceneObject& control) {
-    SceneObject* place = SceneObject::Create(control.name + " (lifted)", control.Parent());
-    place->SetActive(control.IsActiveSelf());
-    place->SetAnchors(control.AnchorMin(), control.AnchorMax());
-    place->SetPivot(control.Pivot());
-    place->SetSizeDelta(control.SizeDelta());
-    place->SetAnchoredPosition(control.AnchoredPosition());
+static SceneObject* CreatePlaceholder(const SceneObject& control) {
+    SceneObject* placeholder = SceneObject::Create(control.name + " (placeholder)", control.Parent());
+    placeholder->SetActive(control.IsActiveSelf());
+    placeholder->SetAnchors(control.AnchorMin(), control.AnchorMax());
+    placeholder->SetPivot(control.Pivot());
+    placeholder->SetSizeDelta(control.SizeDelta());
+    placeholder->SetAnchoredPosition(control.AnchoredPosition());
 
-    auto element = place->AddComponent<LayoutElement>();
+    auto element = placeholder->AddComponent<LayoutElement>();
     element->preferredSize = control.Size();
     if (auto own = control.GetComponent<LayoutElement>()) {
         element->ignore = own->ignore;
         element->flexible = own->flexible;
     }
-    place->SetSiblingIndex(control.SiblingIndex());
-    return place;
+    placeholder->SetSiblingIndex(control.SiblingIndex());
+    return placeholder;
 }
 
-void HighlightedControls::Lift(SceneObject* control, SceneObject* container) {
+void HighlightedControls::Highlight(SceneObject* control, SceneObject* container) {
     // Destroyed meanwhile, on no canvas, or named twice
     if (!control || !control->Parent() || control->IsChildOf(container)) return;
 
-    SceneObject* place = KeepPlaceOf(*control);
+    SceneObject* placeholder = CreatePlaceholder(*control);
     SceneObject* frame = SceneObject::Create(control->name + " (frame)", container);
-    MatchTransform(*frame, *place->Parent());
+    MatchTransform(*frame, *placeholder->Parent());
     control->SetParent(frame, Placement::KeepLocal);
-    lifted.push_back({control, place, frame, place->AnchoredPosition()});
+    highlighted.push_back({control, placeholder, frame, placeholder->AnchoredPosition()});
 }
 
 void HighlightedControls::Follow() {
-    for (auto& [control, place, frame, position] : lifted) {
-        if (!control || !place || !frame) continue;
-        MatchTransform(*frame, *place->Parent());
-        Vector2 former = std::exchange(position, place->AnchoredPosition());
+    for (auto& [control, placeholder, frame, position] : highlighted) {
+        if (!control || !placeholder || !frame) continue;
+        MatchTransform(*frame, *placeholder->Parent());
+        Vector2 former = std::exchange(position, placeholder->AnchoredPosition());
         control->SetAnchoredPosition(control->AnchoredPosition() + position - former);  // its group moved it
     }
 }
 
-void HighlightedControls::PutBack() {
-    for (const auto& [control, place, frame, position] : std::exchange(lifted, {})) {
-        if (control && place) {
-            control->SetParent(place->Parent(), Placement::KeepLocal);
-            control->SetSiblingIndex(place->SiblingIndex());
+void HighlightedControls::Restore() {
+    for (const auto& [control, placeholder, frame, position] : std::exchange(highlighted, {})) {
+        if (control && placeholder) {
+            control->SetParent(placeholder->Parent(), Placement::KeepLocal);
+            control->SetSiblingIndex(placeholder->SiblingIndex());
         }
-        if (place) place->Destroy();
+        if (placeholder) placeholder->Destroy();
         if (frame) frame->Destroy();
     }
 }

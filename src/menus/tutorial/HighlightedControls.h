@@ -5,19 +5,19 @@
 #include "platform/object/SceneObject.h"
 
 // Controls that lie above the dimming layer for a while, without seeming to move. Each one hangs in a frame
-// that looks like its parent, so that its own place and scale stay as they are, and what animates them goes
-// on. An empty object keeps its place among its neighbours.
+// with the transform of its parent, so that its own position and scale stay as they are, and what animates
+// them goes on. An empty placeholder keeps its room in the layout.
 class HighlightedControls {
 public:
-    void Lift(SceneObject* control, SceneObject* container);
+    void Highlight(SceneObject* control, SceneObject* container);
     void Follow();   // their screen, which may have moved or changed its shape
-    void PutBack();  // those whose screen is gone meanwhile are destroyed
-    bool IsEmpty() const { return lifted.empty(); }
+    void Restore();  // those whose screen is gone meanwhile are destroyed
+    bool IsEmpty() const { return highlighted.empty(); }
 
 private:
-    struct Lifted {
-        Ref<SceneObject> control, place, frame;
-        Vector2 position;  // of the place
+    struct Control {
+        Ref<SceneObject> object, placeholder, frame;
+        Vector2 position;  // of the placeholder
     };
-    std::vector<Lifted> lifted;
+    std::vector<Control> highlighted;
 };

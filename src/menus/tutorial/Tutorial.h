@@ -30,7 +30,7 @@ public:
     void Complete();
     void Reset();
 
-    // Values of the game that start and complete it by themselves; mostly none.
+    // Values of the game that start and complete it by themselves; mostly null.
     std::shared_ptr<ExpressionRequirement> TriggerRequirement, CompleteRequirement;
 
     std::string ToString() const override;

@@ -13,7 +13,7 @@ class Sprite;
 ENUM(TutorialDialoguePosition, None, Top, Middle, Bottom)
 
 // What lies between the screen and the text: nothing, a dimming layer, one with a lit hole over a target, or
-// one with chosen controls lifted above it.
+// one with highlighted controls above it.
 ENUM(TutorialBackgroundLayerType, None, LayerOpacity, LayerCutout, LayerHighlight)
 
 // Their names for whoever writes many steps. Each has a `None`, which cannot stand alone beside the other's.
@@ -37,7 +37,7 @@ struct StructArrow {
           pointing(pointing),
           offset(offset) {}
 
-    std::shared_ptr<Sprite> sprite;  // none: the usual arrow
+    std::shared_ptr<Sprite> sprite;  // null: the usual arrow
     Ref<SceneObject> rectTransform;
     bool isAnimating;
     ArrowPointing pointing;
@@ -54,8 +54,8 @@ struct StructArrow {
 //     step->CallbackExit = {this, OpenLadder};
 //     G::Popup()->ShowTutorialWithData(step);
 //
-// A step that may not be shown, because its tutorial is completed or switched off, calls CallbackExit at
-// once, so that chains go on and buttons act. One that comes while another tutorial runs is dropped.
+// A step that may not be shown, because its tutorial is completed or switched off, calls CallbackExit
+// immediately, so that chains go on and buttons act. One that comes while another tutorial runs is dropped.
 struct TutorialData {
     // `target` is what the layer shows: the cut-out's or the highlight's.
     explicit TutorialData(TutorialType type,
@@ -63,8 +63,8 @@ struct TutorialData {
                           TutorialBackgroundLayerType layer = TutorialBackgroundLayerType::LayerOpacity,
                           SceneObject* target = nullptr);
 
-    void SetHighLightTarget(SceneObject* target);  // the one that is pressed; lifted like the others
-    void AddHighLightObject(SceneObject* target);  // lifted as well, from whatever canvas it lies on
+    void SetHighLightTarget(SceneObject* target);  // the one that is pressed; highlighted like the others
+    void AddHighLightObject(SceneObject* target);  // highlighted as well, on whatever canvas it lies
     void SetCutoutTarget(SceneObject* target) { CutoutTarget = target; }
 
     TutorialType Type;

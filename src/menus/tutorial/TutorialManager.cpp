@@ -41,7 +41,7 @@ void TutorialManager::SetUp() {
     CheckTutorialSequence();
 }
 
-// ---- Asking
+// ---- For screens
 
 bool TutorialManager::isTutorialRunning() const {
     return currentTutorial && currentTutorial->IsRunning();
@@ -152,7 +152,7 @@ void TutorialManager::UpdateEngine() {
 }
 
 void TutorialManager::UpdateTutorial(Tutorial& tutorial) {
-    // One that nothing would complete must not block the interface for ever.
+    // One that nothing would complete must not block the UI for ever.
     if (tutorial.Completed() || !tutorial.CompleteRequirement) return;
 
     bool mayStart = tutorial.TriggerRequirement && !isTutorialRunning() && isTutorialEnabled();

@@ -11,7 +11,7 @@ public:
     CLASS(TutorialManager, PlainEngine)
 
     // ---- For screens
-    bool isTutorialRunning() const;  // the interface is blocked meanwhile, see UIManager::IsBlocked
+    bool isTutorialRunning() const;  // the UI is blocked meanwhile, see UIManager::IsBlocked
     bool isTutorialEnabled() const;  // the player's own switch
     void isTutorialEnabled(bool value);
     // Neither completed nor disabled by the database. The player's switch does not matter here.
@@ -24,11 +24,11 @@ public:
     Event<Tutorial&> OnTutorialCompleted;
 
     std::vector<std::unique_ptr<Tutorial>> Tutorials;      // in the order of the database, each name once
-    Tutorial* GetTutorial(const std::string& name) const;  // none when there is none
+    Tutorial* GetTutorial(const std::string& name) const;  // null when there is no such one
     Tutorial* GetTutorial(TutorialType type) const { return GetTutorial(EnumName(type)); }
     Ref<Tutorial> currentTutorial;  // the one that runs
 
-    // ---- For the overlay. They answer false, with an error in the log, when it is not possible.
+    // ---- For the overlay. They return false, with an error in the log, when it is not possible.
     bool CanStartTutorial(const std::string& name) const;
     bool CanStartTutorial(TutorialType type) const { return CanStartTutorial(EnumName(type)); }
     bool StartTutorial(const std::string& name);

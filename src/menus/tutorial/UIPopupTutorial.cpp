@@ -22,7 +22,7 @@ void UIPopupTutorial::Init() {
 
 // ---- Requests
 
-// One that was asked for opens soon, and would lie below.
+// A requested one opens soon, and would lie below.
 static bool IsPopupOpen() {
     return G::Popup()->IsPopupActive() || G::Popup()->IsOfferOpen();
 }
@@ -60,7 +60,7 @@ void UIPopupTutorial::Request(std::shared_ptr<TutorialData> step) {
     if (step->IsNotOverlappingPopup && IsPopupOpen()) {
         CDebug::LogWarning("[UIPopupTutorial].The tutorial ", EnumName(step->Type),
                            " ListPopupActive : ", G::Popup()->Queue().ListPopupActive.size());
-        // Home asks each time it shows. The second one would only do once more what the first has led to.
+        // Home requests it each time it shows. The second one would only do once more what the first has led to.
         auto isSame = [&](const auto& queued) { return queued->Type == step->Type; };
         if (std::ranges::any_of(_listQueueTutorialData, isSame)) return;
         _listQueueTutorialData.push_back(std::move(step));
@@ -112,9 +112,10 @@ bool UIPopupTutorial::ShowFinish() {
 
 Routine UIPopupTutorial::ShowStep(std::shared_ptr<TutorialData> step) {
     CDebug::Log("[UIPopupTutorial].Waiting... ", step->IsWaiting);
-    // Nobody may be left to release it. Then it shows after all, so that the player can close it.
-    double latest = Time::RealNow() + 30;
-    while (step->IsWaiting && Time::RealNow() < latest) co_await NextFrame();
+    // Nobody may be left to release it. After this timeout it shows all the same, so that the player can
+    // close it.
+    double timeout = Time::RealNow() + 30;
+    while (step->IsWaiting && Time::RealNow() < timeout) co_await NextFrame();
     step->IsWaiting = false;
     if (step->timeDelay > 0_s) co_await WaitReal(step->timeDelay);
 
@@ -157,10 +158,10 @@ void UIPopupTutorial::ClosePopup(Action callbackExit) {
     isAnimating = true;
 
     Sequence& closing = RestartAnimation();
-    if (!liftedControls.IsEmpty())
+    if (!highlightedControls.IsEmpty())
         closing.Append(FadeTo(canvasGroupDialoguePanel, 0, 0.5_s))
             .Join(FadeTo(canvasGroupOpacity, 0, 0.5_s))
-            .AppendCallback({this, [this] { liftedControls.PutBack(); }});
+            .AppendCallback({this, [this] { highlightedControls.Restore(); }});
     closing.Append(FadeTo(canvasPopup, 0, 0.15_s)).OnComplete({this, &UIPopupTutorial::HideFinish});
 }
 
@@ -185,9 +186,9 @@ void UIPopupTutorial::LeaveStep(bool wasSeen) {
     Super::HideFinish();
 }
 
-// ---- When the screen goes that has asked for it
+// ---- When the screen goes that has requested it
 
-// Behind the overlay, popups and the new screen may ask for steps before its state has begun.
+// Behind the overlay, popups and the new screen may request steps before its state has begun.
 void UIPopupTutorial::LeaveFormerMenu() {
     StateMenu next = G::UI()->targetStateMenu;
     if (std::exchange(menu, next) == next) return;

@@ -14,7 +14,7 @@
 class Tutorial;
 
 // Shows a step of a tutorial over everything else. The tutorial runs from here until the step closes, so that
-// only this popup reacts meanwhile. Screens ask for steps through G::Popup(), see TutorialData.
+// only this popup reacts meanwhile. Screens request steps through G::Popup(), see TutorialData.
 //
 // A step also ends when its screen goes; it counts as seen if it was there to be read.
 class UIPopupTutorial : public UIPopup {
@@ -52,7 +52,7 @@ public:
     Ref<CanvasGroup> canvasGroupOpacity;       // dims everything
     Ref<CanvasGroup> canvasGroupCutoutCircle;  // dims what lies around the hole
     Ref<SceneObject> containerCutout;          // the hole
-    Ref<SceneObject> containerHighlight;       // of lifted controls
+    Ref<SceneObject> containerHighlight;       // of highlighted controls
     Ref<Button> buttonClose;                   // fills the screen
     Ref<Button> buttonHit;                     // lies over the target
     Ref<SceneObject> containerArrows;
@@ -93,6 +93,6 @@ private:
     Ref<Tutorial> _tutorial;
     Action _callbackExit;
     StateMenu menu = StateMenu::initial;  // for which it and those that wait were asked
-    HighlightedControls liftedControls;
+    HighlightedControls highlightedControls;
     ObjectPool<ArrowTutorial> _poolTutorialArrow;
 };

@@ -14,7 +14,7 @@ void UIPopupTutorial::ShowPart(CanvasGroup* part, Seconds time) {
 }
 
 void UIPopupTutorial::Reset() {
-    liftedControls.PutBack();
+    highlightedControls.Restore();
     for (CanvasGroup* part : {canvasGroupOpacity.Get(), canvasGroupCutoutCircle.Get(),
                               canvasGroupDialoguePanel.Get(), canvasGroupTapToClose.Get()}) {
         Tween::KillAll(part);
@@ -48,7 +48,7 @@ void UIPopupTutorial::ShowLayer(const TutorialData& step) {
     bool isHighlight = step.BackgroundLayerType == LayerHighlight;
     if (isHighlight)
         for (SceneObject* control : step.ListHighlightTarget)
-            liftedControls.Lift(control, containerHighlight);
+            highlightedControls.Highlight(control, containerHighlight);
     if (isHighlight || step.BackgroundLayerType == LayerOpacity) {
         canvasGroupOpacity->alpha = 1;
         canvasGroupOpacity->object->SetActive(true);
@@ -64,7 +64,7 @@ void UIPopupTutorial::ShowLayer(const TutorialData& step) {
 // Targets may still slide in, and the screen may change its shape.
 void UIPopupTutorial::LateUpdate() {
     if (!_tutorialData || _tutorialData->IsWaiting) return;
-    liftedControls.Follow();
+    highlightedControls.Follow();
     PlaceOverTarget(*_tutorialData);
 }
 
@@ -130,7 +130,7 @@ void UIPopupTutorial::ShowText(const TutorialData& step) {
     ShowPart(canvasGroupDialoguePanel);
 }
 
-// The text leaves room for the target, and so does its narrator for what is lifted.
+// The text leaves room for the target, and so does its narrator for what is highlighted.
 void UIPopupTutorial::PlaceText(const TutorialData& step) {
     using enum TutorialDialoguePosition;
     TutorialDialoguePosition position = step.DialoguePosition;

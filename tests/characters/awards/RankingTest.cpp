@@ -208,11 +208,11 @@ TEST(AwardRanking, TakesNoOtherCategoryWhileSomethingMoves) {
     EXPECT_EQ(game.TextOf("textTitleVote1"), buttons[1]->Vote->Title());
 }
 
-TEST(AwardRanking, ListsCandidatesAlsoWhenALessonStillRuns) {
+TEST(AwardRanking, ListsCandidatesAlsoWhileATutorialRuns) {
     RankingGame game;
     G::UI()->ChangeState(StateMenu::home);
     game.Run(3_s);
-    RunningTutorial lesson;
+    RunningTutorial tutorial;
     G::UI()->ChangeState(StateMenu::characterAward);
     game.Run(4_s);
     EXPECT_EQ(game.Rows().Count(), 10);

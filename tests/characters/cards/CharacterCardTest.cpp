@@ -106,14 +106,14 @@ TEST(CharacterCard, KeepsOpinionsOfOthersAway) {
     EXPECT_EQ(game.Opinion(), "0 / 0");
 }
 
-TEST(CharacterCard, PutsItsFaceOn) {
+TEST(CharacterCard, BecomesTheAvatar) {
     CardGame game;
     G::Player().ChangeAvatar(*G::Character().GetExpression("1-1-1"));
     game.OpenCard(2);
     {
         RunningTutorial tutorial;
         game.Tap(card + "buttonSetAvatar");
-        EXPECT_EQ(G::Player().ExpressionID(), "1-1-1") << "while a lesson runs";
+        EXPECT_EQ(G::Player().ExpressionID(), "1-1-1") << "while a tutorial runs";
     }
     game.Tap(card + "buttonSetAvatar");
     game.Run(1_s);

@@ -106,7 +106,7 @@ TEST(InventoryPanel, LiesAloneOnTopAgainAfterTheVivuzivShop) {
 }
 
 // What somebody does who wants to look like Wren.
-TEST(InventoryPanel, KeepsTheFaceThatThePlayerBoughtAndWears) {
+TEST(InventoryPanel, KeepsTheAvatarThatThePlayerBought) {
     std::filesystem::path device;
     {
         PlayerWithFriends game;
@@ -202,7 +202,7 @@ TEST(InventoryPanel, LeavesOutCommandersWhomNobodyKnows) {
     EXPECT_FALSE(game.IsShown("ButtonCommanderItem 1"));
 }
 
-TEST(InventoryPanel, ShowsVisitorsOfAWalletOnceThereAreSome) {
+TEST(InventoryPanel, ShowsNFTsOfAWalletOnceThereAreSome) {
     PlayerWithFriends game;
     G::GameDB().DB->Player.NFTActive = true;
     game.OpenInventory();

@@ -64,7 +64,7 @@ TEST_F(OldInventory, ExplainsEachTabOnce) {
     EXPECT_TRUE(game.IsShown("panelInventory")) << "not while something is explained";
 }
 
-TEST_F(OldInventory, KeepsFacesThatThePlayerHasWorn) {
+TEST_F(OldInventory, KeepsFormerAvatars) {
     for (const char* id : {"2-1-1", "1-1-1"}) G::Player().ChangeAvatar(*G::Character().GetExpression(id));
     const CharExpression& other = *G::Character().GetExpression("2-1-1");
     other.Save().IsNew = true;

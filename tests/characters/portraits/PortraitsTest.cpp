@@ -28,7 +28,7 @@ struct Portraits : testing::Test {
 
     CharExpression* Portrait(const char* id) const { return G::Character().GetExpression(id); }
     double Money() const { return G::Player().Money(); }
-    std::string Worn() const { return G::Player().ExpressionID(); }
+    std::string Avatar() const { return G::Player().ExpressionID(); }
     void Tap(const char* name) {
         game.Tap(name);
         game.Run(1_s);
@@ -46,7 +46,7 @@ int CountActive(const SceneObject* parent) {
 
 }  // namespace
 
-TEST_F(Portraits, AreBoughtAndWornInTheStory) {
+TEST_F(Portraits, AreBoughtAndMadeTheAvatarInTheStory) {
     SceneObject* preview = game.Load("Dialogue/PreviewAvatar");
     auto show = [&](const char* portrait) {
         std::shared_ptr<Sprite> picture;
@@ -59,7 +59,7 @@ TEST_F(Portraits, AreBoughtAndWornInTheStory) {
         return std::pair(game.IsShown("buttonCharacterBuy"), game.IsShown("buttonCharacterSet"));
     };
     show("1-1-1");
-    EXPECT_EQ(offers(), std::pair(false, false)) << "it is worn already";
+    EXPECT_EQ(offers(), std::pair(false, false)) << "it is the avatar already";
 
     show("1-1-2");
     EXPECT_EQ(game.TextOf("textPrice"), "x150");
@@ -68,9 +68,9 @@ TEST_F(Portraits, AreBoughtAndWornInTheStory) {
     Tap("UIPopupConfirmation/buttonOK");
     EXPECT_EQ(Money(), 50);
     EXPECT_EQ(offers(), std::pair(false, true));
-    EXPECT_EQ(Worn(), "1-1-1");
+    EXPECT_EQ(Avatar(), "1-1-1");
     Tap("buttonCharacterSet");
-    EXPECT_EQ(Worn(), "1-1-2");
+    EXPECT_EQ(Avatar(), "1-1-2");
     EXPECT_EQ(offers(), std::pair(false, false));
 
     // The question is about the one that was pressed, whoever speaks by now.
@@ -92,7 +92,7 @@ TEST_F(Portraits, AreBoughtAndWornInTheStory) {
     EXPECT_FALSE(preview->IsActive());
 }
 
-TEST_F(Portraits, TheLastChoiceIsWornHoweverSlowThePictures) {
+TEST_F(Portraits, TheLastChoiceIsTheAvatarHoweverSlowThePictures) {
     for (const char* id : {"1-1-2", "1-1-3"}) Portrait(id)->SetBought(true);
     bool isThere = false;
     Portrait("1-1-3")->FetchSprite([&](auto) { isThere = true; });
@@ -100,7 +100,7 @@ TEST_F(Portraits, TheLastChoiceIsWornHoweverSlowThePictures) {
     SelectAvatar(*Portrait("1-1-2"));
     SelectAvatar(*Portrait("1-1-3"));
     game.Run(3_s);
-    EXPECT_EQ(Worn(), "1-1-3");
+    EXPECT_EQ(Avatar(), "1-1-3");
 }
 
 TEST_F(Portraits, AreChosenFromAllThatSomebodyHas) {
@@ -131,23 +131,23 @@ TEST_F(Portraits, AreChosenFromAllThatSomebodyHas) {
     game.Run(1_s);
     EXPECT_EQ(label(2), "150");
     Tap("ButtonExpression 1/setBtn");
-    EXPECT_EQ(Worn(), "1-1-2");
+    EXPECT_EQ(Avatar(), "1-1-2");
     EXPECT_FALSE(game.IsShown("UICharacterCustomize"));
 }
 
-TEST_F(Portraits, OfOnesOwnFaceAreReachedFromThoseWorn) {
+TEST_F(Portraits, OfTheAvatarAreReachedFromFormerAvatars) {
     G::Player().ChangeAvatar(*Portrait("1-1-1"));
-    UIPanelInventory& worn = *G::StatusBar()->panelInventory;
-    worn.OpenInventoryTo(PanelInventoryType::Avatar);
+    UIPanelInventory& inventory = *G::StatusBar()->panelInventory;
+    inventory.OpenInventoryTo(PanelInventoryType::Avatar);
     game.Run(1_s);
     game.Tap("buttonMoods");
     ASSERT_TRUE(game.Opens("UICharacterCustomize"));
     game.Run(3_s);
     Tap("ButtonExpression 1/setBtn");
     Tap("ButtonExpression 1/setBtn");
-    EXPECT_EQ(Worn(), "1-1-2");
+    EXPECT_EQ(Avatar(), "1-1-2");
     EXPECT_TRUE(game.IsShown("panelInventory"));
-    EXPECT_EQ(worn.avatars->avatarContainer->Count(), 3) << "both faces, and the way to others";
+    EXPECT_EQ(inventory.avatars->avatarContainer->Count(), 3) << "both faces, and the way to others";
 }
 
 TEST_F(Portraits, GetStars) {

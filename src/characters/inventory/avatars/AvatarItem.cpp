@@ -28,8 +28,8 @@ void AvatarItem::Init(PanelInventoryAvatar& owner, CharExpression* portrait) {
 
 void AvatarItem::SetBtnLabel() {
     if (!expression->Bought()) return ShowPrice();
-    bool isWorn = IsSelectedAvatar(*expression);
-    ShowLabel(isWorn ? "ButtonExpression_Selected" : "ButtonExpression_Unselected", isWorn);
+    bool isAvatar = IsSelectedAvatar(*expression);
+    ShowLabel(isAvatar ? "ButtonExpression_Selected" : "ButtonExpression_Unselected", isAvatar);
 }
 
 void AvatarItem::ShowLabel(const std::string& key, bool isSelected) {

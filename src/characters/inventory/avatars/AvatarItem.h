@@ -5,13 +5,13 @@
 
 class PanelInventoryAvatar;
 
-// A portrait that the player has worn; or the way to the gallery, where there are more.
+// A portrait that was the player's avatar once; or the way to the gallery, where there are more.
 class AvatarItem : public PortraitButton {
 public:
     CLASS(AvatarItem, PortraitButton)
     FIELDS(avatarContainer, changeAvatar, textPrice, textButton)
 
-    void Init(PanelInventoryAvatar& panel, CharExpression* portrait);  // none: the way to the gallery
+    void Init(PanelInventoryAvatar& panel, CharExpression* portrait);  // null: the way to the gallery
 
     Ref<SceneObject> avatarContainer, changeAvatar;  // its two looks
     Ref<Text> textPrice, textButton;

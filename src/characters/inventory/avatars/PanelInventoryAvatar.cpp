@@ -10,7 +10,7 @@
 
 REGISTER_CLASS(PanelInventoryAvatar)
 
-// Who changes the face may want another name as well.
+// Who changes the avatar may want another name as well.
 void PanelInventoryAvatar::OnEnable() {
     if (UIStatus* status = G::StatusBar()) status->ShowHideEditButton(true);
 }
@@ -36,20 +36,20 @@ void PanelInventoryAvatar::Load() {
     // It is filled before it shows.
     if (!std::exchange(isSetUp, true))
         avatarContainer->SetUp<AvatarItem>(prefabAvatarItem, [this](AvatarItem& tile, int place) {
-            tile.Init(*this, place < int(worn.size()) ? worn[size_t(place)] : nullptr);
+            tile.Init(*this, place < int(used.size()) ? used[size_t(place)] : nullptr);
         });
     refreshNotifBadge();
-    worn = G::Character().GetExpressions(0, 0);
-    std::erase_if(worn, [used = FindSaved(&ExpressionSave::Used)](const CharExpression* portrait) {
-        return !used.contains(portrait->ID());
+    used = G::Character().GetExpressions(0, 0);
+    std::erase_if(used, [ids = FindSaved(&ExpressionSave::Used)](const CharExpression* portrait) {
+        return !ids.contains(portrait->ID());
     });
-    avatarContainer->Show(int(worn.size()) + 1);  // the last one leads to the gallery
+    avatarContainer->Show(int(used.size()) + 1);  // the last one leads to the gallery
 }
 
 void PanelInventoryAvatar::ShowAppearance(const Character& character) {
     Load();
-    auto place = std::ranges::find(worn, character.ID(), &CharExpression::CharID);
-    avatarContainer->ScrollTo(int(place - worn.begin()));
+    auto place = std::ranges::find(used, character.ID(), &CharExpression::CharID);
+    avatarContainer->ScrollTo(int(place - used.begin()));
 }
 
 void PanelInventoryAvatar::refreshNotifBadge() {

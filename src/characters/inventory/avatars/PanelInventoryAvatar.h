@@ -6,7 +6,7 @@
 
 class Character;
 
-// The portraits that the player has worn, and the way to others.
+// The portraits that the player has used as avatar, and the way to others.
 class PanelInventoryAvatar : public Component {
 public:
     CLASS(PanelInventoryAvatar, Component)
@@ -15,7 +15,7 @@ public:
     void UpdateUI();
     void ShowAppearance(const Character& character);  // scrolls to the portraits of this one
     void refreshNotifBadge();
-    void RefreshSelectedStatus();  // the player wears another one
+    void RefreshSelectedStatus();  // the player has another avatar
 
     Ref<VirtualizedGrid> avatarContainer;
     Ref<AvatarItem> prefabAvatarItem;
@@ -29,6 +29,6 @@ protected:
 private:
     void Load();
 
-    std::vector<CharExpression*> worn;
+    std::vector<CharExpression*> used;
     bool isSetUp = false;
 };

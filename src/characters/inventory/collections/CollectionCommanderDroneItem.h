@@ -16,7 +16,7 @@ public:
 
     void Init(PanelInventoryCollectionCards& panel, AbstractCharacter& who, const std::string& name);
     void UpdateUI();                    // then: its level, its picture, and whether it is available
-    void SetSelected(bool isSelected);  // it has the chapter
+    void SetSelected(bool isSelected);  // it is assigned to the chapter
 
     AbstractCharacter& Who() const { return *who; }
     const std::string& Name() const { return nameText->GetText(); }  // in the player's language

@@ -46,7 +46,7 @@ void PanelInventoryCollectionCards::Select(CollectionCommanderDroneItem* item) {
 
 // ---- Searching
 
-static bool IsMeant(const std::string& text, const std::string& name) {
+static bool Matches(const std::string& text, const std::string& name) {
     if (name.find(text) != name.npos) return true;
     int length = int(Utf8::Length(text));
     return Helper::LevenshteinDistance(Utf8::Cut(name, 0, size_t(length)), text) <= length / 4 + 1;
@@ -55,7 +55,7 @@ static bool IsMeant(const std::string& text, const std::string& name) {
 void PanelInventoryCollectionCards::Find(std::string text) {
     bool isAnyShown = false;
     for (CollectionCommanderDroneItem* item : listItems) {
-        bool isShown = IsMeant(Utf8::ToLower(text), Utf8::ToLower(item->Name()));
+        bool isShown = Matches(Utf8::ToLower(text), Utf8::ToLower(item->Name()));
         item->object->SetActive(isShown);
         isAnyShown |= isShown;
     }

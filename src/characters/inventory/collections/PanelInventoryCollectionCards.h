@@ -5,15 +5,15 @@
 
 class Chapter;
 
-// What the pages of commanders and of drones have in common: a card for each of them, one of which has the
-// chapter, and a field to search them by name.
+// What the pages of commanders and of drones have in common: a card for each of them, one of which is
+// assigned to the chapter, and a field to search them by name.
 class PanelInventoryCollectionCards : public Component {
 public:
     CLASS(PanelInventoryCollectionCards, Component)
     FIELDS(container, prefabCollectionCommanderDroneItem, noResultText, inputTextFind)
 
     void Show();                                 // makes missing cards, and brings the others up to date
-    void Find(std::string text);                 // also with a letter or two mistyped
+    void Find(std::string text);                 // fuzzy: a letter or two may be mistyped
     void Assign(CollectionCommanderDroneItem&);  // to the current chapter
     virtual std::string AssignText() const = 0;  // on a button; keys of texts
     virtual std::string AssignedText() const = 0;
@@ -21,7 +21,7 @@ public:
     Ref<SceneObject> container;
     Ref<CollectionCommanderDroneItem> prefabCollectionCommanderDroneItem;
     std::vector<Ref<CollectionCommanderDroneItem>> listItems;
-    Ref<CollectionCommanderDroneItem> selectedItem;  // has the chapter; may be none
+    Ref<CollectionCommanderDroneItem> selectedItem;  // assigned to the chapter; may be null
     Ref<Text> noResultText;
     Ref<InputField> inputTextFind;
 

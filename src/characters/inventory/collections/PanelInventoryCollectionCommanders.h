@@ -2,7 +2,7 @@
 
 #include "characters/inventory/collections/PanelInventoryCollectionCards.h"
 
-// All commanders, one of whom has the chapter.
+// All commanders, one of whom is assigned to the chapter.
 class PanelInventoryCollectionCommanders : public PanelInventoryCollectionCards {
 public:
     CLASS(PanelInventoryCollectionCommanders, PanelInventoryCollectionCards)

@@ -2,7 +2,7 @@
 
 #include "characters/inventory/collections/PanelInventoryCollectionCards.h"
 
-// All drones, one of which has the chapter.
+// All drones, one of which is assigned to the chapter.
 class PanelInventoryCollectionDrones : public PanelInventoryCollectionCards {
 public:
     CLASS(PanelInventoryCollectionDrones, PanelInventoryCollectionCards)

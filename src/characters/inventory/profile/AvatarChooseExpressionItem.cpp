@@ -23,12 +23,12 @@ void AvatarChooseExpressionItem::Init(PanelInventoryChooseAvatar* parent, CharEx
     _expression = &expression;
     ShowCircle(charTypeImage, expression.Character());
     ShowPortrait(charImage, &expression);
-    TakeOverload();
+    ApplyOverload();
     UpdateButtonState();
 }
 
 // Here some portraits open earlier, or cost something else.
-void AvatarChooseExpressionItem::TakeOverload() {
+void AvatarChooseExpressionItem::ApplyOverload() {
     auto overload =
         FindRow(G::GameDB().DB->ExpressionOverloads, &ExpressionOverloadsDB::Id, _expression->AssetName());
     if (!overload) return;
@@ -76,7 +76,7 @@ void AvatarChooseExpressionItem::ShowUnlockAt(const Chapter* chapter) {
     ShowOnly(unlockAtGO);
 }
 
-// ---- What the player presses, also while a lesson runs
+// ---- What the player presses, also while a tutorial runs
 
 void AvatarChooseExpressionItem::OnClickSetAvatar() {
     if (!_panelInventoryChooseAvatar->isActive) return;

@@ -7,7 +7,7 @@ class Chapter;
 class CharExpression;
 class PanelInventoryChooseAvatar;
 
-// A portrait to choose: worn, owned, for sale, or not there before a later chapter.
+// A portrait to choose: the present avatar, owned, for sale, or not there before a later chapter.
 class AvatarChooseExpressionItem : public Component {
 public:
     CLASS(AvatarChooseExpressionItem, Component)
@@ -30,7 +30,7 @@ protected:
     void Awake() override;
 
 private:
-    void TakeOverload();
+    void ApplyOverload();
     void ShowOnly(const SceneObject* look);
     void ShowPrice();
     void ShowUnlockAt(const Chapter* chapter);

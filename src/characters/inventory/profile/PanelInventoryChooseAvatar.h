@@ -6,8 +6,8 @@
 
 class Character;
 
-// All portraits of somebody that the player has seen, to buy and to wear. A popup within the inventory, so
-// that the amounts stay in sight.
+// All portraits of somebody that the player has seen, to buy and to choose as the avatar. A popup within the
+// inventory, so that the amounts stay in sight.
 class PanelInventoryChooseAvatar : public UIPopup {
 public:
     CLASS(PanelInventoryChooseAvatar, UIPopup)

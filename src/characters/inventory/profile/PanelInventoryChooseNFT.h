@@ -3,7 +3,7 @@
 #include "menus/popups/UIPopup.h"
 #include "platform/ui/Text.h"
 
-// A visitor from the player's wallet, to look at.
+// An NFT from the player's wallet, shown large.
 class PanelInventoryChooseNFT : public UIPopup {
 public:
     CLASS(PanelInventoryChooseNFT, UIPopup)

@@ -13,7 +13,7 @@ public:
            commanderPrefab, avatarPrefab, avatarPanel, characters, wallet)
 
     void Show();
-    void UpdatePlayer();      // name and face
+    void UpdatePlayer();      // name and avatar
     void UpdateCommanders();  // who is available
     void OnClickAvatar(const ChooseAvatarItem& item);
 

@@ -15,9 +15,9 @@ void ProfileWallet::Awake() {
 void ProfileWallet::OnWalletStatusChange(bool isConnected) {
     connectWalletButton->object->SetActive(!isConnected);
     disconnectWalletButton->object->SetActive(isConnected);
-    bool hasVisitors = isConnected && _poolNFTItem.CountActiveObject() > 0;
-    nftScrollViewGO->SetActive(hasVisitors);
-    nftBannerImage->object->SetActive(!hasVisitors);
+    bool hasNFTs = isConnected && _poolNFTItem.CountActiveObject() > 0;
+    nftScrollViewGO->SetActive(hasNFTs);
+    nftBannerImage->object->SetActive(!hasNFTs);
 }
 
 void ProfileWallet::AddNFT(std::shared_ptr<Sprite> picture, const std::string& name) {

@@ -4,8 +4,8 @@
 #include "characters/inventory/profile/PanelInventoryChooseNFT.h"
 #include "platform/object/ObjectPool.h"
 
-// Visitors from the player's wallet, on the profile of games whose data has such things. No service brings
-// any yet.
+// The NFTs in the player's wallet, on the profile of games whose data has such things. No service brings any
+// yet.
 class ProfileWallet : public Component {
 public:
     CLASS(ProfileWallet, Component)
