@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-// The texts of the game in all its languages: content/strings/LOCALE/TABLE.json holds {"key": "text", ...}.
+// The texts of the game and their translations: content/strings/LOCALE/TABLE.json holds {"key": "text", ...}.
 class StringTables {
 public:
     static const std::vector<std::string>& Names();                // "String-UI-Main", ..., by alphabet
