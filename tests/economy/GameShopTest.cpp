@@ -12,6 +12,7 @@
 #include "menus/popups/UIPopupManager.h"
 #include "platform/services/FakeService.h"
 #include "platform/services/Services.h"
+#include "platform/text/DeviceClock.h"
 #include "saves/SaveDataManager.h"
 #include "support/ShopGame.h"
 
@@ -141,7 +142,9 @@ TEST_F(GameShop, SellsNothingWhileItsListChanges) {
 // At the last second a discount still holds, though its countdown is over.
 TEST_F(GameShop, ShowsADiscountToItsEnd) {
     game.SetDate("20260131 23:59:57");
+    DeviceClock::Advance(TimeSpan::FromSeconds(0.4));
     Open(RewardType::Money);
+    EXPECT_EQ(game.TextOf("textDurationValue"), "00:00:01") << "without a fraction";
     EXPECT_EQ(game.TextOf("priceLabel"), "4");
     EXPECT_TRUE(game.IsShown("imageRibbon"));
     game.SetDate("20260131 23:59:59");

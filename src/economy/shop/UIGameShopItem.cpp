@@ -142,10 +142,17 @@ void UIGameShopItem::SetPrice(double price, CurrencyType currency) {
     imageIconPrice->ShowSprite(product ? nullptr : G::UI()->GetSpriteCurrency(currency));
 }
 
+// The last day is written as "11:23:31.4020530", of which players see the whole seconds.
+static void ShowTimeLeft(Text* label, DateTime endTime) {
+    bool isLastDay = (endTime - ODateTime::Now()).Days() < 1;
+    AnimationUtil::RefreshTimeEnd(label, endTime);
+    if (isLastDay) label->SetText(label->GetText().substr(0, 8));
+}
+
 // At its very end the discount still holds.
 Routine UIGameShopItem::RefreshEndTime(DateTime endTime) {
     while (ODateTime::Now() <= endTime) {
-        AnimationUtil::RefreshTimeEnd(textDurationValue, endTime);
+        ShowTimeLeft(textDurationValue, endTime);
         co_await WaitReal(1_s);
     }
     if (gameItem) SetPriceAndQuantity();
