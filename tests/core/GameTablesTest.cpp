@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <map>
 #include <regex>
 #include <set>
 
+#include "accounts/news/NewsManager.h"
 #include "core/records/BoosterType.h"
 #include "core/records/Ladder.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/db/GameTables.h"
+#include "core/records/save/UserData.h"
 #include "core/util/Invoker.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/ComplexExpression.h"
@@ -16,10 +19,32 @@
 #include "platform/reflect/JsonScanner.h"
 #include "platform/reflect/Variant.h"
 #include "platform/text/ParseNumber.h"
+#include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "support/WrittenTables.h"
 
 namespace {
+
+std::set<std::string> NamesOf(const EnumInfo& values) {
+    std::set<std::string> names;
+    for (const EnumInfo::Entry& entry : values.Entries()) names.insert(entry.name);
+    return names;
+}
+
+// What is counted with an amount (TrackingListeners.cpp). All other names would stay at 0.
+std::set<std::string> KnownStatistics() {
+    std::set<std::string> names = {UserData::LinesRead, "TotalTime",      "NumOfChapterCompleted",
+                                   "NumOfLogin",        "NumOfBGMPlayed", "NumOfAvatarChanged",
+                                   "NumOfVote"};
+    for (const char* column : {"Votes.Name", "VotingTickets.Name"})
+        for (const std::string& name : TextsOf(column)) names.insert("NumOfVote" + name);
+    for (CurrencyType currency : EnumValues<CurrencyType>())
+        for (CurrencySource source : EnumValues<CurrencySource>())
+            for (const char* change : {"Received", "Used"})
+                names.insert("NumOf" + EnumName(currency) + change +
+                             (source == CurrencySource::None ? "" : "_" + EnumName(source)));
+    return names;
+}
 
 std::string TablesFolder() {
     return Folders::Content() + "/tables";
@@ -214,8 +239,8 @@ TEST(GameTables, WriteNamesAndDatesThatTheGameReads) {
         "News.EndTime, GameItemDiscounts.StartTime, GameItemDiscounts.EndTime, GameItemBundles.StartTime, "
         "GameItemBundles.EndTime");
     for (const Names& column : names) {
-        std::set<std::string> known{""};
-        for (const EnumInfo::Entry& entry : column.known.Entries()) known.insert(entry.name);
+        std::set<std::string> known = NamesOf(column.known);
+        known.insert("");
         for (const WrittenText& written : Column(column.column))
             ExpectKnown(written, known, column.known.Name());
     }
@@ -223,6 +248,71 @@ TEST(GameTables, WriteNamesAndDatesThatTheGameReads) {
         for (const auto& [text, where] : Column(column))
             EXPECT_TRUE(text.empty() || DateTime::Parse(text, "yyyyMMdd HH:mm:ss"))
                 << where << ": '" << text << "' is no date like 20260131 18:00:00";
+}
+
+TEST(GameTables, EndNothingBeforeItBegins) {
+    for (std::string table : {"VotingPeriodes", "News", "GameItemDiscounts", "GameItemBundles"}) {
+        std::vector<WrittenText> starts = Column(table + ".StartTime"), ends = Column(table + ".EndTime");
+        for (size_t i = 0; i < ends.size(); ++i)  // dates like 20260131 18:00:00 compare as texts
+            EXPECT_TRUE(ends[i].text.empty() || starts[i].text < ends[i].text)
+                << ends[i].where << ": ends at " << ends[i].text << ", but begins at " << starts[i].text;
+    }
+}
+
+// Who has read the chapter before could go no further.
+TEST(GameTables, SayWhatOpensEachChapter) {
+    std::set<std::string> priced;
+    std::vector<WrittenText> prices = Column("ChapterUnlockPrices.ChapterId"),
+                             currencies = Column("ChapterUnlockPrices.CurrencyType");
+    for (size_t i = 0; i < prices.size(); ++i) priced.insert(prices[i].text + " " + currencies[i].text);
+
+    std::vector<WrittenText> chapters = Column("Chapters.Id"), types = Column("Chapters.Type");
+    for (size_t i = 0; i < chapters.size(); ++i) {
+        if (chapters[i].text == ToString(ChapterManager::PrologueID)) continue;  // played at the first start
+        std::string key = types[i].text == "Bonus" ? "PlatinumKey" : "Key";
+        EXPECT_TRUE(priced.contains(chapters[i].text + " " + key))
+            << chapters[i].where << ": chapter " << chapters[i].text << " has no price with CurrencyType "
+            << key << " in ChapterUnlockPrices.json";
+    }
+}
+
+TEST(GameTables, NameWhatRewardsGive) {
+    const std::set<std::string> boosters = NamesOf(EnumOf<BoosterType>());
+    std::map<std::string, std::set<std::string>> known = {{"Booster", boosters},
+                                                          {"UnlimitedBooster", boosters}};
+    known["UnlimitedBooster"].insert("randomBoosterHO");
+    known["VotingTicket"] = TextsOf("VotingTickets.Id");
+    known["Inventory"] = TextsOf("Inventories.Id");
+    known["ActiveItem"] = TextsOf("ActiveItems.Id");
+    known["MusicAlbum"] = TextsOf("MusicAlbums.Id");
+
+    std::vector<WrittenText> types = Column("RewardTemplates.RewardType"),
+                             values = Column("RewardTemplates.Value");
+    for (size_t i = 0; i < types.size(); ++i)
+        if (known.count(types[i].text)) ExpectKnown(values[i], known[types[i].text], types[i].text);
+}
+
+TEST(GameTables, GiveEachQuestionOneRightAnswer) {
+    std::map<std::string, int> rightAnswers;
+    std::vector<WrittenText> questions = Column("ChapterQuestionAnswers.ChapterQuestionId"),
+                             isRight = Column("ChapterQuestionAnswers.CorrectAnswer");
+    for (size_t i = 0; i < questions.size(); ++i)
+        if (isRight[i].text == "true") ++rightAnswers[questions[i].text];
+    for (const auto& [id, where] : Column("ChapterQuestions.Id"))
+        EXPECT_EQ(rightAnswers[id], 1) << where << ": question " << id << " has " << rightAnswers[id]
+                                       << " answers with \"CorrectAnswer\": true";
+}
+
+TEST(GameTables, LetNewsDoWhatTheyCan) {
+    PlayerGame game;
+    game.StartAtHome();
+    std::set<std::string> done;
+    for (const auto& [text, where] : Column("News.Action")) {
+        size_t action = text.find('$');  // behind the button's label
+        if (action != text.npos && done.insert(text.substr(action)).second)
+            EXPECT_TRUE(G::News().Act(text.substr(action + 1)))
+                << where << ": there is no such action: " << text;
+    }
 }
 
 // A path that leads to nothing is an error in the log, several times a second.
@@ -242,7 +332,9 @@ TEST(GameTables, ReadValuesThatTheGameHas) {
         {"Tutorials.TriggerExpression", "=", "Tutorials.TriggerTargetValue"},
         {"Tutorials.CompleteExpression", "=", "Tutorials.CompleteTargetValue"},
     };
-    const std::regex place(R"(\{\d\})"), path(R"(([A-Za-z][\w.,()]*)\s*[<>=!])");
+    const std::regex place(R"(\{\d\})"), path(R"(([A-Za-z][\w.,()]*)\s*[<>=!])"),
+        statistic(R"(GetStatisticValue\(([^)]*)\))");
+    const std::set<std::string> statistics = KnownStatistics();
     PlayerGame game;
     game.StartAll();
     for (const Expression& column : expressions) {
@@ -253,6 +345,8 @@ TEST(GameTables, ReadValuesThatTheGameHas) {
             if (text.empty() || ParseInt(text) || text.starts_with("Instructions")) continue;
             if (column.target) text += column.comparer + targets[i].text;
             SCOPED_TRACE(written[i].where + ": " + text);
+            for (std::sregex_iterator read(text.begin(), text.end(), statistic), end; read != end; ++read)
+                ExpectKnown({(*read)[1], written[i].where}, statistics, "statistic");
             ComplexExpression reads(text);  // leaves an error when it does not
             std::sregex_iterator found(text.begin(), text.end(), path), end;
             EXPECT_NE(found, end) << "no value is compared";

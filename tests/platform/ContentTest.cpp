@@ -5,6 +5,7 @@
 #include "platform/base/Log.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
+#include "platform/draw/Svg.h"
 #include "platform/object/Template.h"
 #include "support/TestGame.h"
 
@@ -85,5 +86,17 @@ TEST(Content, HasNoProblemsInBundles) {
         if (std::string errors = TakeErrors(); !errors.empty())
             ADD_FAILURE() << errors << "Does assetbundlemanifest.json name all that " << name << " needs?";
         for (const auto& bundle : open) bundle->Close();
+    }
+}
+
+// Most pictures are only read when a screen asks for them by name.
+TEST(Content, HasNoProblemsInPictures) {
+    for (const std::string& file : Files::ListWithSubfolders(Folders::Content())) {
+        if (!file.ends_with(".svg") || file.find("pictures/") == file.npos) continue;
+        try {
+            Svg::Read(*Files::Read(Folders::Content() + "/" + file));
+        } catch (const std::exception& error) {
+            ADD_FAILURE() << file << ": " << error.what();
+        }
     }
 }

@@ -36,7 +36,7 @@ TEST(Sprite, TellsWhatIsWrongWithAFile) {
     const std::pair<const char*, const char*> cases[] = {
         {"", "<svg> is missing"},
         {"a picture", "<svg> is missing"},
-        {"<svg><g/></svg>", "width and height"},
+        {"<?xml version='1.0'?>\n<svg><g/>\n</svg>", "line 2: its <svg> needs a width and height"},
         {"<svg width='1e9' height='4'></svg>", "too large"},
         {"<svg width='8' height='8'>\n<g>\n</svg>", "line 3: </svg> ends nothing"},
         {"<svg width='8' height='8'>\n<g fill></g></svg>", "line 2: fill has no value"},

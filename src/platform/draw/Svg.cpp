@@ -73,7 +73,6 @@ public:
         while (SkipTo('<')) ReadTag();
         if (!open.empty()) Fail("<" + open.back() + "> is not closed");
         if (svg.text.empty()) Fail("no picture: <svg> is missing");
-        svg.ReadSize(root);
         return std::move(svg);
     }
 
@@ -145,12 +144,21 @@ private:
         }
         bool isEmpty = Take('/');
         if (!Take('>')) Fail("<" + name + "> does not end");
+        if (isRoot) ReadSize();
 
         open.push_back(name);
         if (open.size() > MaxDepth) Fail("too many groups in each other");
         if (IsHidden(name) && hiddenFrom == NotHidden) hiddenFrom = open.size();
         if (hiddenFrom == NotHidden) svg.text += tag + (isEmpty ? "/>\n" : ">\n");
         if (isEmpty) Close();
+    }
+
+    void ReadSize() {
+        try {
+            svg.ReadSize(root);
+        } catch (const std::exception& error) {
+            Fail(error.what());
+        }
     }
 
     std::string ReadValue(const std::string& attribute) {
