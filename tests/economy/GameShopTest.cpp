@@ -48,7 +48,7 @@ protected:
             names += card->gameItem->Name() + ";";
         return names;
     }
-    static std::string Purse() {
+    static std::string Balances() {
         const PlayerManager& player = G::Player();
         return Format("{0} Vivuziv, {1} keys, {2} money", player.VivUziv(), player.Key(), player.Money());
     }
@@ -90,22 +90,22 @@ TEST_F(GameShop, AsksOnceAndSellsOneForEachPress) {
     game.Tap("buttonPrice");
     game.TapAt(*game.Find("buttonPrice"));
     game.Run(1_s);
-    EXPECT_EQ(Purse(), "100 Vivuziv, 0 keys, 0 money") << "it asks first";
+    EXPECT_EQ(Balances(), "100 Vivuziv, 0 keys, 0 money") << "it asks first";
     EXPECT_EQ(game.TextOf("buttonBuy"), "Buy for 1");
     game.Tap("toggleDisableConfirmation");
     SceneObject* buy = game.Find("buttonBuy");
     for (int i = 0; i < 25; ++i) game.TapAt(*buy);  // also while it fades
-    EXPECT_EQ(Purse(), "99 Vivuziv, 1 keys, 0 money");
+    EXPECT_EQ(Balances(), "99 Vivuziv, 1 keys, 0 money");
     game.Run(1_s);
     EXPECT_FALSE(game.IsShown("UIPopupConfirmationBuyItem"));
 
     game.Tap("buttonPrice");  // not asked again
     game.Tap("buttonPrice");  // a double tap
     game.Run(1_s);
-    EXPECT_EQ(Purse(), "98 Vivuziv, 2 keys, 0 money");
+    EXPECT_EQ(Balances(), "98 Vivuziv, 2 keys, 0 money");
     game.Tap("buttonPrice");
     game.Run(1_s);
-    EXPECT_EQ(Purse(), "97 Vivuziv, 3 keys, 0 money");
+    EXPECT_EQ(Balances(), "97 Vivuziv, 3 keys, 0 money");
 
     Open(RewardType::Money);
     game.Tap("buttonPrice");
@@ -125,7 +125,7 @@ TEST_F(GameShop, SellsWhatItHasAskedAbout) {
     ASSERT_EQ(game.TextOf("buttonBuy"), "Buy for 1");
     game.Tap("buttonBuy");
     game.Run(0.1_s);
-    EXPECT_EQ(Purse(), "99 Vivuziv, 1 keys, 0 money");
+    EXPECT_EQ(Balances(), "99 Vivuziv, 1 keys, 0 money");
 }
 
 TEST_F(GameShop, SellsNothingWhileItsListChanges) {
@@ -136,7 +136,7 @@ TEST_F(GameShop, SellsNothingWhileItsListChanges) {
     game.Run(0.2_s);
     game.TapAt(*price);
     game.Run(1_s);
-    EXPECT_EQ(Purse(), "100 Vivuziv, 0 keys, 0 money");
+    EXPECT_EQ(Balances(), "100 Vivuziv, 0 keys, 0 money");
 }
 
 // At the last second a discount still holds, though its countdown is over.

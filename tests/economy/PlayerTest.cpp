@@ -29,7 +29,7 @@ PlayerSave& Save() {
     return G::Player().Save();
 }
 
-void ExpectFirstPurse() {
+void ExpectInitialBalances() {
     const PlayerSave& save = Save();
     EXPECT_EQ(save.VivUziv, 5);
     EXPECT_EQ(save.Money, 250);
@@ -51,25 +51,25 @@ void Pause(PlayerGame& game, const std::string& until) {
 
 }  // namespace
 
-TEST(Player, FillsThePurseInTheFirstSessionOnly) {
+TEST(Player, GivesTheInitialBalancesInTheFirstSessionOnly) {
     std::optional<PlayerGame> game(std::in_place);
     game->isFirstSession = true;
     game->Start();
-    ExpectFirstPurse();
+    ExpectInitialBalances();
     Pause(*game, "20240510 12:01:00");
-    ExpectFirstPurse();
+    ExpectInitialBalances();
     G::Engine()->ResetEngine();
     game->Run(1_s);
-    ExpectFirstPurse();
+    ExpectInitialBalances();
 
     KilledGame killed;
     killed.Replace(game);
     game->isFirstSession = true;
     game->Start();
-    ExpectFirstPurse();
+    ExpectInitialBalances();
 }
 
-TEST(Player, KeepsWhatADamagedSaveHasLeftInThePurse) {
+TEST(Player, KeepsTheBalancesThatADamagedSaveHasLeft) {
     PlayerGame game;
     game.isFirstSession = true;
     Preferences::SetText("UserData", R"({"Player":{"Money":70,"TotalExp":10},"StatisticSaveList":null,)"
@@ -343,11 +343,11 @@ TEST(Refills, RestWithoutAnInterval) {
     EXPECT_EQ(Save().FreeKey, 1);
 }
 
-TEST(Refills, KeepTheEarliestPlacesForAds) {
+TEST(Refills, KeepTheEarliestSlotsForAds) {
     const int64_t ready = ODateTime::Epoch.ticks;
     struct Case {
         std::vector<int64_t> before;
-        int places;
+        int slots;
         std::vector<int64_t> after;
     };
     const Case cases[] = {
@@ -356,9 +356,9 @@ TEST(Refills, KeepTheEarliestPlacesForAds) {
         {{ready}, 0, {}},
     };
     for (const Case& c : cases) {
-        std::vector<int64_t> places = c.before;
-        PlayerManager::UpdateAdsReady(places, c.places);
-        EXPECT_EQ(places, c.after);
+        std::vector<int64_t> slots = c.before;
+        PlayerManager::UpdateAdsReady(slots, c.slots);
+        EXPECT_EQ(slots, c.after);
     }
 }
 

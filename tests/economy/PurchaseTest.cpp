@@ -29,6 +29,7 @@ void ReportAgain(const std::string& product, const std::string& transaction) {
 
 }  // namespace
 
+// Idempotent: the store reports a purchase until the game has finished it.
 TEST(Purchase, IsGivenOnceHoweverOftenItIsReported) {
     std::filesystem::path device;
     {

@@ -34,7 +34,7 @@
 
 namespace {
 
-// Answers late, twice or never.
+// Responds late, twice or never.
 class UnreliableStore : public RememberingStore {
 public:
     UnreliableStore(Cashbox& itsBox, Random& itsRandom) : RememberingStore(itsBox), random(itsRandom) {}
@@ -62,7 +62,7 @@ private:
     Random& random;
 };
 
-// Wants everything at once, on a bad phone with a bad connection.
+// A monkey test of the shops: wants everything at the same time, on a bad phone with a bad connection.
 class GreedyPlayer {
 public:
     explicit GreedyPlayer(uint64_t seed) : random(seed) {
@@ -87,9 +87,9 @@ public:
         }
     }
 
-    // However late the store answers.
+    // However late the store responds.
     void ExpectAllPaidGoods() {
-        EndTroubles();
+        EndFaults();
         Pass(450, 0.1);
         do {
             Kill();
@@ -135,13 +135,13 @@ private:
     void Kill() {
         if (random.Range(0, 3) == 0) Application::ReportPause(true);
         KilledGame killed;
-        EndTroubles();
+        EndFaults();
         ExpectErrorsOfOthers();
         killed.Replace(game, TestGame::Options{.folder = game->LeaveFolder()});
         Open();
     }
 
-    void EndTroubles() {
+    void EndFaults() {
         tutorial.reset();
         disk.reset();
         isServerBad = false;
@@ -254,7 +254,8 @@ private:
             }
     }
 
-    // The buttons that lie over the scenes, and the home page's film. The others lead to stories and levels.
+    // The buttons that lie over the scenes, and the home page's rewarded ad. The others lead to stories and
+    // levels.
     static std::vector<SceneObject*> Targets() {
         std::vector<SceneObject*> found;
         for (Scene* scene : Scenes::All())
@@ -278,12 +279,12 @@ private:
     std::deque<std::string> latestActs;
 };
 
-template <class Trouble>
-void Toggle(std::optional<Trouble>& trouble) {
-    if (trouble)
-        trouble.reset();
+template <class Fault>
+void Toggle(std::optional<Fault>& fault) {
+    if (fault)
+        fault.reset();
     else
-        trouble.emplace();
+        fault.emplace();
 }
 
 const GreedyPlayer::Act GreedyPlayer::acts[] = {
@@ -326,12 +327,12 @@ const GreedyPlayer::Act GreedyPlayer::acts[] = {
     {3, "goes to the stories", [](GreedyPlayer&) { G::UI()->ChangeState(StateMenu::storyMenu); }},
     {4, "changes the language",
      [](GreedyPlayer& player) { G::Localization().ChangeLanguage(player.random.Range(0, 2) ? "de" : "en"); }},
-    {20, "sees the next film end otherwise",
+    {20, "sees the next ad end otherwise",
      [](GreedyPlayer& player) {
          ServiceResult end = player.random.Range(0, 3) ? ServiceResult() : ServiceResult::Cancelled();
          FakeService::Of(Services::Ads()).Next("Show", end, Seconds(player.random.Range(0.0f, 10.0f)));
      }},
-    // On the same day, as the save counts films anew each day.
+    // On the same day, as the save counts ads anew each day.
     {4, "sets the clock",
      [](GreedyPlayer& player) {
          player.game->SetDate(Format("20260105 {0:00}:30:00", player.random.Range(1, 20)));

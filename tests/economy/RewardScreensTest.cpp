@@ -31,7 +31,7 @@ struct RewardScreens : testing::Test {
     PlayerSave& Save() const { return G::Player().Save(); }
 
     PlayerGame game;
-    LocalAds& films = FakeService::Of<LocalAds>(Services::Ads());
+    LocalAds& ads = FakeService::Of<LocalAds>(Services::Ads());
 };
 
 }  // namespace
@@ -108,10 +108,10 @@ TEST_F(RewardScreens, GiveThePresentForComingBackOnce) {
     }
 }
 
-// ---- Films
+// ---- Rewarded ads
 
-TEST_F(RewardScreens, PayForTheFilmThatWasAskedFor) {
-    films.Next("Show", {}, 2_s);
+TEST_F(RewardScreens, GiveTheRewardOfTheAdThatWasAskedFor) {
+    ads.Next("Show", {}, 2_s);
     Save().Advertisement = 3;
     double before = Money();
     int closed = 0;
@@ -123,7 +123,7 @@ TEST_F(RewardScreens, PayForTheFilmThatWasAskedFor) {
     game.Tap("buttonWatch");
     game.Tap("buttonWatch");
 
-    // Meanwhile the player lacks something else, and asks for a film again.
+    // Meanwhile the player lacks something else, and asks for an ad again.
     RunOutOf(CurrencyType::Life);
     WatchAdFor(CurrencyType::Life);
     game.Run(3_s);
@@ -140,9 +140,9 @@ TEST_F(RewardScreens, PayForTheFilmThatWasAskedFor) {
     EXPECT_EQ(Save().AdsLifeReceivedToday, 1);
 }
 
-TEST_F(RewardScreens, ChangeNothingWhenThereWasNoFilm) {
+TEST_F(RewardScreens, ChangeNothingWhenThereWasNoAd) {
     double before = Money();
-    films.Next("Show", ServiceResult::Failed("video"));
+    ads.Next("Show", ServiceResult::Failed("video"));
     WatchAdFor(CurrencyType::Money, [] { ADD_FAILURE() << "paid"; });
     EXPECT_TRUE(game.Opens("UIPopupConfirmation"));
     game.Tap("buttonOK");
@@ -162,5 +162,5 @@ TEST_F(RewardScreens, ChangeNothingWhenThereWasNoFilm) {
     game.Run(1_s);
 
     RunOutOf(CurrencyType::Key);
-    EXPECT_FALSE(game.IsShown("adsOffer")) << "no film brings keys";
+    EXPECT_FALSE(game.IsShown("adsOffer")) << "no ad brings keys";
 }

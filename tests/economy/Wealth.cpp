@@ -58,7 +58,7 @@ void SetFairPrices(GameDB& tables) {
     for (const auto& item : tables.GameItems) {
         double price = Worth(ParseEnum<CurrencyType>(item->CurrencyType));
         if (price > 0) item->Price = Worth(*item) / price;
-        if (item->Name == "watch_ads") item->Value = 0;  // the save does not count these films
+        if (item->Name == "watch_ads") item->Value = 0;  // the save does not count these ads
     }
     for (const auto& discount : tables.GameItemDiscounts)
         discount->Price =

@@ -17,7 +17,7 @@ public:
 
     void Init(DailyItem* active, UIPopupDailyLogin* newController);  // plays it for this day
     void Show();
-    void Hide();  // at once; the popup then stays
+    void Hide();  // immediately; the popup then stays
 
     void ClearItems();
     void ProcessReward(const DailyRewardsItem& item);
@@ -26,7 +26,7 @@ public:
     Ref<CanvasGroup> covered;        // what lies below; else it would shine through as all fades out
     Ref<DailyItem> activeDailyItem;  // the large one
     Ref<Button> claimButton;
-    Ref<DailyCollectItem> collectItem;  // copied for each that flies
+    Ref<DailyCollectItem> collectItem;  // instantiated for each that flies
     std::vector<Ref<DailyCollectItem>> listCollect;
     Ref<SceneObject> itemsParent;
     std::shared_ptr<Sprite> cashImage, vivuzivImage;

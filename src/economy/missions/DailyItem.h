@@ -30,7 +30,7 @@ public:
     Ref<SceneObject> selectedPanel, checkIcon;  // claimed
     Ref<Button> ButtonClaim;
     Ref<SceneObject> container;
-    Ref<DailyRewardsItem> rewardItem;  // copied for each reward
+    Ref<DailyRewardsItem> rewardItem;  // instantiated for each reward
     Ref<Text> nftBonusText;            // between the usual rewards and those for a wallet
 
 private:

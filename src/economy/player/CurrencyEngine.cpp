@@ -16,9 +16,9 @@ CurrencyEngine& G::Currency() {
     return CurrencyEngine::Instance();
 }
 
-// In place of nothing to count: as if a tiny count were about to end, the next frame tells all screens what
-// they may not have seen change.
-static constexpr double ToldNextFrame = std::numeric_limits<double>::min();
+// In place of nothing to count: as if a tiny count were about to end, the next frame notifies all screens of
+// what may have changed unseen.
+static constexpr double ReportedNextFrame = std::numeric_limits<double>::min();
 
 // What the player has. The other currencies are only counted from where they stand.
 static std::optional<double> TrueAmount(CurrencyType type) {
@@ -44,7 +44,7 @@ void CurrencyEngine::Begin() {
     for (size_t i = 0; i < _currencies.size(); ++i)
         _currencies[i] = TrueAmount(CurrencyType(i)).value_or(_currencies[i]);
     _targets = _currencies;
-    std::ranges::fill(_added, ToldNextFrame);
+    std::ranges::fill(_added, ReportedNextFrame);
 }
 
 void CurrencyEngine::OnCurrencyAdded(CurrencyType currency, double value, double previous, double,
@@ -53,7 +53,7 @@ void CurrencyEngine::OnCurrencyAdded(CurrencyType currency, double value, double
     CDebug::Log("[CurrencyEngine].", currency, ".onCurrencyAdded(", currency, ", val : ", value,
                 ", prevVal : ", previous, ")");
     Count(currency, value);
-    // Nobody reports the whole when its free part changes.
+    // A change of the free part raises no event for the whole.
     if (currency == CurrencyType::FreeKey) Count(CurrencyType::Key, value);
     if (currency == CurrencyType::FreeVivuziv) Count(CurrencyType::Vivuziv, value);
 }
@@ -69,7 +69,7 @@ void CurrencyEngine::Count(CurrencyType currency, double value) {
     added += rem - formerRem;
     // Gains and losses cancel each other out, so their sum may be far less than what is still to be shown.
     if (std::abs(added) < std::abs(rem)) added = rem;
-    if (added == 0) added = ToldNextFrame;
+    if (added == 0) added = ReportedNextFrame;
 
     CDebug::Log("[CurrencyEngine].", currency, "._added : ", formerAdded, " to ", added);
     CDebug::Log("[CurrencyEngine].", currency, "._rem : ", formerRem, " to ", rem);

@@ -5,12 +5,12 @@
 #include "core/engine/AbstractEngine.h"
 #include "core/records/CurrencyType.h"
 
-// Lets the amounts on the screen run towards the player's own.
+// Animates the balances on the screen: they count up or down to what the player has.
 class CurrencyEngine : public AbstractEngine<CurrencyEngine> {
 public:
     CLASS(CurrencyEngine, PlainEngine)
 
-    // The amount to show, and what is missing to the true one. Raised in every frame while an amount runs;
+    // The amount to show, and what is missing to the true one. Raised in every frame while an amount counts;
     // the last time nothing is missing.
     Event<double, double, CurrencyType> OnCurrencyChanged;
     // How far the amount to show is still below the true one.
@@ -22,7 +22,7 @@ public:
     void PreInit() override;
 
 protected:
-    void Begin() override;  // shows the true amounts at once
+    void Begin() override;  // shows the true amounts immediately
     double UpdateInterval() const override { return 0; }
     void UpdateEngine() override;
 
@@ -36,7 +36,7 @@ private:
     void Step(CurrencyType currency);
 
     Amounts _currencies = Nothing();  // as shown
-    Amounts _targets = Nothing();     // what they run towards
+    Amounts _targets = Nothing();     // what they count up or down to
     Amounts _added = Nothing();       // by all changes since the count began
     double _speed = 2;                // seconds that a count takes
 };

@@ -19,7 +19,7 @@ public:
     void FetchReward();
     std::string ToString() const override;
 
-    std::shared_ptr<ExpressionRequirement> Requirement;  // none when the trigger cannot be read
+    std::shared_ptr<ExpressionRequirement> Requirement;  // null when the trigger cannot be read
     RewardList Rewards;
 
 private:

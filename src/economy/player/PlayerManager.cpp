@@ -202,7 +202,7 @@ bool PlayerManager::Purchase(IPurchasable& item, bool force) {
                    CDebug::Join("insufficient(price : ", price, ", own : ", GetCurrencyValue(currency), ")"));
         return false;
     }
-    // Owed before it is owned, in case that what follows from it saves the game.
+    // Owed before it is owned, in case that what follows from it writes the save.
     if (!force && price > 0) G::Data().AddTransaction(Transaction(currency, -price));
     item.SetBought(true);
     item.OnBuy();

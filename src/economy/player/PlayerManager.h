@@ -23,7 +23,7 @@ public:
     PlayerManager();
     ~PlayerManager();
 
-    // To be asked for each time, as a game from the cloud brings another one.
+    // To be asked for each time, as a load from the cloud replaces it.
     PlayerSave& Save() const;
 
     // ---- Amounts
@@ -57,8 +57,8 @@ public:
 
     // ---- Buying
 
-    // Marks the thing as bought at once; the price is taken by a transaction that follows. `force` gives it
-    // away.
+    // Marks the thing as bought immediately; the price is taken by a transaction that follows. `force` gives
+    // it away.
     bool Purchase(IPurchasable& item, bool force);
     // After every attempt to buy: the item, whether it succeeded, and a message for the log.
     Event<IPurchasable&, bool, std::string> OnPurchase;
@@ -69,7 +69,7 @@ public:
     // ---- Levels
 
     int Level() const { return Save().Level; }
-    PlayerLevel* GetLevel(int id) const;  // none when there is no such level
+    PlayerLevel* GetLevel(int id) const;  // null when there is no such level
     PlayerLevel* GetNextLevel() const { return GetNextLevel(Level()); }
     PlayerLevel* GetNextLevel(int currentLevel) const { return GetLevel(currentLevel + 1); }
     double GetNextLevelExp() const;
@@ -82,7 +82,8 @@ public:
 
     Timer KeyGeneratorTimer, AdvertisementTimer;
 
-    // Brings the list of a kind to its number of places. The first of them is the next to be ready.
+    // Brings the list of a kind to its number of slots, each with the end of its cooldown, the earliest
+    // first.
     void UpdateAdsVivuzivReadyAt();
     void UpdateAdsCashReadyAt();
     void UpdateAdsLifeReadyAt();
@@ -91,8 +92,8 @@ public:
 
     // ---- Portrait and accounts
 
-    CharExpression* Avatar() const;          // often none
-    void SetAvatar(CharExpression* avatar);  // tells nobody
+    CharExpression* Avatar() const;          // often null
+    void SetAvatar(CharExpression* avatar);  // raises no event
     void ChangeAvatar(CharExpression& avatar);
     Event<CharExpression*> OnAvatarChanged;
 
@@ -206,9 +207,9 @@ private:
     std::shared_ptr<const PlayerDB> db;
     mutable Ref<CharExpression> avatar;
 
-    // Levels that are reached soon after each other are told together.
+    // Levels that are reached soon after each other raise one event together.
     RewardList _rewardHistory;              // one of each type
-    std::optional<double> fireOnLevelUpAt;  // game time; none while there is nothing to tell
+    std::optional<double> fireOnLevelUpAt;  // game time; none while nothing is pending
 };
 
 namespace G {

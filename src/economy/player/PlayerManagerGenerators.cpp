@@ -37,7 +37,8 @@ void PlayerManager::StartGenerators() {
     }
 }
 
-// Gives what has come during the time away, and says how many seconds of it are left over.
+// Offline progress: gives what has come during the time away, and returns how many seconds of it are left
+// over.
 double PlayerManager::CatchUp(const Generator& generator) {
     double away = G::Statistic().OfflineTime(), secondsLeft = Save().*generator.secondsLeft;
     int64_t interval = (*db).*generator.interval;
@@ -100,17 +101,17 @@ void PlayerManager::Check(const Generator& generator) {
     AddCurrencyValue(generator.currency, (*db).*generator.value);
     log(" After ");
     secondsLeft = interval;
-    timer.Reset();  // left finished, it would refill at once whatever is used from now on
+    timer.Reset();  // left finished, it would immediately refill whatever is used from now on
     StartTimer(generator);
 }
 
 // ---- Ads that may be watched for a reward
 
 void PlayerManager::UpdateAdsReady(std::vector<int64_t>& readyAt, int maxAds) {
-    size_t places = std::max(maxAds, 0);
-    if (readyAt.size() < places) readyAt.resize(places, ODateTime::Epoch.ticks);
+    size_t slots = std::max(maxAds, 0);
+    if (readyAt.size() < slots) readyAt.resize(slots, ODateTime::Epoch.ticks);
     std::ranges::sort(readyAt);
-    readyAt.resize(places);
+    readyAt.resize(slots);
 }
 
 void PlayerManager::UpdateAdsVivuzivReadyAt() {

@@ -14,7 +14,7 @@ public:
 
     std::shared_ptr<StatisticSave> GetStatistic(const std::string& key) const;  // made when there is none
     double GetStatisticValue(const std::string& key) const;
-    void SetStatisticValue(const std::string& key, double value);  // tells nobody
+    void SetStatisticValue(const std::string& key, double value);  // raises no event
     void AddStatisticValue(const std::string& key, double value);  // only what is above 0 counts
     void RemoveStatisticValue(const std::string& key);  // only when it is written exactly like this
     const Table<StatisticSave>& GetAllStatistic() const;

@@ -3,7 +3,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
 
-// What a film brings: icon and amount.
+// What a rewarded ad brings: icon and amount.
 class AdsRewardItem : public Component {
 public:
     CLASS(AdsRewardItem, Component)

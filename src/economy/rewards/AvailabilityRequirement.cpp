@@ -49,7 +49,7 @@ void AvailabilityRequirement::OnEnable() {
     SetAvailability(0);
 }
 
-// False when there are more attributes than places.
+// False when there are more attributes than placeholders.
 static bool FillIn(std::string& text, const std::vector<std::string>& attributes) {
     if (size_t(std::count(text.begin(), text.end(), '{')) < attributes.size()) return false;
     for (size_t i = 0; i < attributes.size(); ++i)

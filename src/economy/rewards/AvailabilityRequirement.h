@@ -8,8 +8,8 @@
 #include "platform/ui/Text.h"
 
 // Lets a rule of the database say whether its object, with all below it, is there for the player. The rule is
-// looked at each time the object becomes active, and as often as it asks for. Buttons rest while it does not
-// hold; the rest turns grey, or the object disappears.
+// evaluated each time the object becomes active, and as often as it asks for. Buttons are disabled while it
+// does not hold; the rest turns grey, or the object disappears.
 //
 // A tap explains it. On the object of a button it hears all taps, elsewhere those that no button takes.
 class AvailabilityRequirement : public Component,
@@ -29,7 +29,7 @@ public:
     // here.
     VisualBehavior _visualBehavior = VisualBehavior::GreyOut;
 
-    // With `enable` the rule is read again at once.
+    // With `enable` the rule is read again immediately.
     void SetRequirementExpressionAttributes(std::vector<std::string> attributes, bool enable);
     void SetConditionExpressionAttributes(std::vector<std::string> attributes, bool enable);
 
@@ -38,7 +38,7 @@ public:
     void ForceAvailability(bool available) { SetAvailability(available ? 1 : -1); }
 
     bool value = false;                              // available, as it was last shown
-    std::unique_ptr<ComplexExpression> requirement;  // none until the rule could be read
+    std::unique_ptr<ComplexExpression> requirement;  // null until the rule could be read
     std::unique_ptr<ComplexExpression> condition;
     std::string RequirementExpression, UpdateConditionExpression;  // filled in
     std::string ClickFeedback, ClickFeedbackWhenActive;

@@ -39,7 +39,7 @@ double MusicAlbumReward::GetReward(double multiplier) {
         CDebug::LogError("[Reward].No music album found for ID '", id, "'");
         return 0;
     }
-    MusicAlbum* album = G::Music().GetMusicAlbum(id);  // none until the jukebox is ready
+    MusicAlbum* album = G::Music().GetMusicAlbum(id);  // null until the jukebox is ready
     if (album && !album->Bought())
         G::Music().Buy(*album, true);
     else

@@ -25,7 +25,7 @@ class ActiveItemReward : public NumberRewardOf<RewardType::ActiveItem> {
 public:
     using NumberRewardOf::NumberRewardOf;
 
-    ActiveItem* Item() const;  // or none
+    ActiveItem* Item() const;  // or null
     double RewardDescValue() const override { return LastMultiplier; }
     std::string RewardDescLabel() const override;
 
@@ -36,7 +36,7 @@ private:
     mutable Ref<ActiveItem> item;
 };
 
-// Seconds of travelling in time, which begin at once. It counts how often it was given.
+// Seconds of travelling in time, which begin immediately. It counts how often it was given.
 class TimeTravelReward : public NumberRewardOf<RewardType::TimeTravel> {
     using NumberRewardOf::NumberRewardOf;
     double GetReward(double multiplier) override;

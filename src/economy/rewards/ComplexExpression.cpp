@@ -47,7 +47,7 @@ bool ComplexExpression::Evaluate() {
     if (expressionParts.empty())
         return _requirement ? _requirement->MeetRequirement() : _expressionValue == "true";
 
-    // All are looked at, so that each tells of its present value.
+    // Without short-circuiting, so that each part raises its event with the present value.
     bool result = expressionParts[0].MeetRequirement();
     for (size_t i = 1; i < expressionParts.size(); ++i) {
         bool next = expressionParts[i].MeetRequirement();

@@ -19,9 +19,9 @@ public:
     explicit ComplexExpression(const std::string& expressionValue,
                                ComparerConnector connector = ComparerConnector::None);
 
-    bool MeetRequirement();  // looks at the game as it is now
+    bool MeetRequirement();  // evaluates it anew
 
-    bool Value = false;  // the last answer
+    bool Value = false;  // the last result
 
 private:
     void Split(const std::string& text);

@@ -42,7 +42,7 @@ class PlatinumKeyReward : public NumberRewardOf<RewardType::PlatinumKey> {
     double GetReward(double multiplier) override;  // only whole keys are multiplied
 };
 
-// Energy is written straight to the save: nobody is told.
+// Energy is written straight to the save, which raises no event.
 class EnergyReward : public NumberRewardOf<RewardType::Energy> {
     using NumberRewardOf::NumberRewardOf;
     double GetReward(double multiplier) override;

@@ -21,7 +21,7 @@ bool Requirement::MeetRequirement() {
     return IsMetBy(*value);
 }
 
-// Looks at the game as well, but remembers nothing: a line in the log changes nothing.
+// Evaluates it as well, but remembers nothing: a line in the log has no side effects.
 std::string Requirement::ToString() const {
     std::optional<double> value = ReadValue();
     return CDebug::Join("Requirement [", value && IsMetBy(*value), "] = Type : ", Type,

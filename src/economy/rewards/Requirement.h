@@ -16,14 +16,14 @@ class Requirement : public RefTarget {
 public:
     Requirement(RequirementType type, std::string value) : Type(type), RawValue(std::move(value)) {}
 
-    bool MeetRequirement();  // looks at the game as it is now
+    bool MeetRequirement();  // evaluates it anew
     std::string ToString() const override;
 
     RequirementType Type;
     std::string RawValue;     // what it was made from
-    double CurrentValue = 0;  // found when it was last looked at
+    double CurrentValue = 0;  // as it was last evaluated
     double TargetValue = 0;
-    Event<double, double> OnCurrentValueChanged;  // the former and the new one, each time it is looked at
+    Event<double, double> OnCurrentValueChanged;  // the former and the new one, each time it is evaluated
 
 protected:
     virtual std::optional<double> ReadValue() const { return std::nullopt; }  // none: it is not met
@@ -57,7 +57,7 @@ protected:
 struct RequirementFactory {
     // What cannot be read is never met, with an error in the log. Expressions without a comparison give none.
     static std::shared_ptr<Requirement> CreateRequirement(RequirementType type, const std::string& value);
-    // None, with an error in the log, unless the text compares with a whole number, true or false.
+    // Null, with an error in the log, unless the text compares with a whole number, true or false.
     static std::shared_ptr<ExpressionRequirement> CreateExpressionRequirement(const std::string& text);
     // One for each row with this ID in the table of requirement templates.
     static std::vector<std::shared_ptr<Requirement>> CreateRequirementFromTemplate(

@@ -9,10 +9,10 @@
 
 // "{CurrentChapterNumber}" stands for the chapter that is played: "c5".
 static std::string FillIn(std::string value) {
-    static const std::string place = "{CurrentChapterNumber}";
-    if (value.find(place) == value.npos) return value;
+    static const std::string placeholder = "{CurrentChapterNumber}";
+    if (value.find(placeholder) == value.npos) return value;
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    return chapter ? ReplaceAll(std::move(value), place, "c" + chapter->ChapterNumber()) : value;
+    return chapter ? ReplaceAll(std::move(value), placeholder, "c" + chapter->ChapterNumber()) : value;
 }
 
 Reward::Reward(RewardType type, std::string value, double quantity)

@@ -78,7 +78,7 @@ static bool IsAmount(RewardType type) {
     }
 }
 
-// It takes nothing away, and leaves a purse that can be counted.
+// It takes nothing away, and leaves a balance that can be counted.
 static bool IsGift(RewardType type, double value) {
     return !IsAmount(type) || (value > 0 && value <= std::numeric_limits<int>::max());
 }

@@ -12,13 +12,13 @@
 double ShownAmount(const Reward& reward);  // minutes of what works for a while
 // "1,500"; "30m" for a booster without limit
 std::string ShownAmountText(const Reward& reward, std::string_view format = "n0");
-std::shared_ptr<Sprite> ShownPicture(const Reward& reward);  // none when it has none: hide the icon then
+std::shared_ptr<Sprite> ShownPicture(const Reward& reward);  // null when it has none: hide the icon then
 std::string ShownName(const Reward& reward);                 // empty for what everybody knows, like money
 
 // Counts the label up to it, from nothing.
 Tween CountUp(Text* label, const Reward& reward, Action onComplete = {}, Seconds duration = 1_s);
 
-// The part of the status bar that holds such things, for those that fly there; none while there is no bar.
+// The part of the status bar that holds such things, for those that fly there; null while there is no bar.
 SceneObject* PlaceInStatusBar(RewardType type);
 // Shrinks it, moves it there and lets it fade; without a place it fades where it is. Takes a second.
 void FlyAway(CanvasGroup* item, SceneObject* place);

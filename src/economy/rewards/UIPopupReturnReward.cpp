@@ -44,7 +44,7 @@ void UIPopupReturnReward::Init() {
 
 void UIPopupReturnReward::OnClickClaimButton() {
     if (!AcceptsInput()) return;
-    // In one step, so that a save holds both or neither.
+    // One atomic step: a save holds both or neither.
     G::Player().Save().lastLogin = ODateTime::Now().ticks;
     RewardFactory::FetchRewardFromList(rewards);
     G::Popup()->ShowUnlimitedRewardTimer();

@@ -19,7 +19,7 @@ public:
 
     Ref<SceneObject> rewardContainer;
     Ref<Button> claimButton;
-    Ref<UIRewardItem> rewardItem;  // copied for each reward
+    Ref<UIRewardItem> rewardItem;  // instantiated for each reward
 
 protected:
     void Start() override;

@@ -24,7 +24,7 @@ public:
     Ref<ButtonText> buttonOK;
     Ref<Button> buttonClose;
     Ref<Text> textTitle;
-    Ref<RewardItem> rewardItem;  // copied for each reward
+    Ref<RewardItem> rewardItem;  // instantiated for each reward
     Ref<SceneObject> containerItemReward;
 
 protected:

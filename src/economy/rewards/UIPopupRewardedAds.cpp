@@ -43,7 +43,7 @@ void UIPopupRewardedAds::ShowWithData(const std::string& description, const std:
     for (size_t i = 0; i < icons.size(); ++i) _poolAdsRewardItem.GetNewObject()->Init(icons[i], amounts[i]);
 }
 
-// Hides first: the film may end at once with a notice, or lead to a tutorial that keeps popups open.
+// Hides first: the ad may end synchronously with a notice, or lead to a tutorial that keeps popups open.
 void UIPopupRewardedAds::OnClickWatchButton() {
     if (!AcceptsInput()) return;
     Hide();

@@ -5,7 +5,7 @@
 #include "platform/object/ObjectPool.h"
 #include "platform/ui/Button.h"
 
-// Offers a film for a reward. Whoever asks for the offer also shows the film, when the player accepts.
+// Offers a rewarded ad. Whoever asks for the offer also shows the ad, when the player accepts.
 class UIPopupRewardedAds : public UIPopup {
 public:
     CLASS(UIPopupRewardedAds, UIPopup)
@@ -25,7 +25,7 @@ public:
     Ref<Button> buttonWatch, buttonClose;
     Ref<Text> textTitle, textDescription;
     Ref<SceneObject> rewardItemContainer;
-    Ref<AdsRewardItem> rewardItem;  // copied for each reward
+    Ref<AdsRewardItem> rewardItem;  // instantiated for each reward
 
 protected:
     void Awake() override;

@@ -35,7 +35,7 @@ public:
     Ref<Text> rewardAmount, rewardName;
     Ref<SceneObject> infinity;  // it works without limit for that time
     Ref<Particles> particle;
-    Ref<Animator> chestAnimator;  // told when the item has arrived
+    Ref<Animator> chestAnimator;  // gets a trigger when the item has arrived
     Ref<CanvasGroup> canvasGroup;
 
 protected:

@@ -33,13 +33,13 @@ const AdPlacement* Find(CurrencyType currency) {
     return nullptr;
 }
 
-// A film that runs: who asks for another one meanwhile would take its answer away.
-struct Showing {
+// An ad that runs. Another one meanwhile would replace its callback.
+struct RunningAd {
     const AdPlacement& placement;
     Action onPaid;
     const char* asker;
 };
-PerGame<std::weak_ptr<Showing>> current;
+PerGame<std::weak_ptr<RunningAd>> current;
 
 void Pay(const AdPlacement& placement) {
     PlayerManager& player = G::Player();
@@ -54,12 +54,12 @@ void Pay(const AdPlacement& placement) {
     RewardFactory::FetchRewardFromTemplate(placement.rewardTemplate);
 }
 
-void OnRewardedAdEnded(const Showing& showing, AdsStatus status) {
-    CDebug::LogNotice("[", showing.asker, "].Ads Shown : ", status);
+void OnRewardedAdEnded(const RunningAd& ad, AdsStatus status) {
+    CDebug::LogNotice("[", ad.asker, "].Ads Shown : ", status);
     current->reset();
     if (!G::Popup()->ExplainAdsStatus(status)) return;
-    Pay(showing.placement);
-    showing.onPaid();
+    Pay(ad.placement);
+    ad.onPaid();
 }
 
 }  // namespace
@@ -86,8 +86,8 @@ void WatchAdFor(CurrencyType currency, Action onPaid, const char* asker) {
     std::optional<DateTime> readyAt = NextAdReadyAt(currency);
     if (!readyAt || *readyAt > ODateTime::Now()) return G::Popup()->ShowAdsUnavailable();
 
-    // The callback alone keeps it: once that has been dropped, the next film may begin.
-    std::shared_ptr<Showing> showing(new Showing{*Find(currency), std::move(onPaid), asker});
-    *current = showing;
-    services->Ads.ShowAdmobRewardedAd([showing](AdsStatus status) { OnRewardedAdEnded(*showing, status); });
+    // The callback alone keeps it alive: once that has been dropped, the next ad may begin.
+    std::shared_ptr<RunningAd> ad(new RunningAd{*Find(currency), std::move(onPaid), asker});
+    *current = ad;
+    services->Ads.ShowAdmobRewardedAd([ad](AdsStatus status) { OnRewardedAdEnded(*ad, status); });
 }

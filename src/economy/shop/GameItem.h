@@ -26,7 +26,7 @@ public:
     bool IsAvailable() const;                              // may be bought once more
     int TotalBought() const { return save->totalBought; }  // for real money
 
-    GameItemDiscount* GetCurrentDiscount(DateTime time = ODateTime::Now()) const;  // often none
+    GameItemDiscount* GetCurrentDiscount(DateTime time = ODateTime::Now()) const;  // often null
     ::Price PriceAt(const GameItemDiscount* discount) const;                       // its own without one
     void AddDiscount(GameItemDiscount& discount) { GameItemDiscounts.push_back(&discount); }
 

@@ -11,7 +11,7 @@ public:
     std::vector<std::unique_ptr<::GameItem>> GameItems;  // in the order of the database
     std::vector<std::unique_ptr<GameItemDiscount>> GameItemDiscounts;
 
-    // None when there is no such item.
+    // Null when there is no such item.
     ::GameItem* GetGameItem(int id) const;
     ::GameItem* GetGameItem(const std::string& name) const;
     ::GameItem* GetGameItemByID(const std::string& productId) const;

@@ -126,7 +126,7 @@ bool GameShopItem::IsAvailable() const {
     return gameItem && gameItem->IsAvailable();
 }
 
-// The player may look at the card before the store has answered.
+// The player may look at the card before the store has responded.
 void GameShopItem::OnStoreReady(bool hasProducts) {
     if (!hasProducts || !gameItem) return;
     const StoreProduct* product = G::ThirdParty()->IAP.GetProductByName(gameItem->ProductID());

@@ -9,7 +9,7 @@ public:
     CLASS(ShopItemReward, Component)
     FIELDS(icon, textAmount)
 
-    void Init(const std::string& spriteName, const std::string& amount);  // from the interface's atlas
+    void Init(const std::string& spriteName, const std::string& amount);  // from the UI's atlas
     void Init(std::shared_ptr<Sprite> sprite, const std::string& amount);
 
     Ref<Image> icon;

@@ -54,10 +54,10 @@ void UIGameShopItem::Fill(GameItem& item, std::optional<StoreProduct> itsProduct
     textBundleCheckOffer->object->SetActive(false);
     panelOffer->SetActive(false);
 
-    bool isPaidWithFilm = item.Name() == "watch_ads";
-    shopItem->SetActive(!isPaidWithFilm);
-    adsItem->SetActive(isPaidWithFilm);
-    if (isPaidWithFilm) InitAds();
+    bool isPaidWithAd = item.Name() == "watch_ads";
+    shopItem->SetActive(!isPaidWithAd);
+    adsItem->SetActive(isPaidWithAd);
+    if (isPaidWithAd) InitAds();
 }
 
 void UIGameShopItem::ShowPicture() {

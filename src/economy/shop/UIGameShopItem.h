@@ -36,7 +36,7 @@ public:
     Ref<Text> textRibbon, textDuration, textDurationValue;  // of a discount
     Ref<Text> textBundleCheckOffer, textAdsTitle, textAdsDescription;
     Ref<Image> imageItem, imageIconValue, imageIconPrice, imageRibbon;
-    Ref<SceneObject> shopItem, adsItem;  // the usual form, and that of an item paid with a film
+    Ref<SceneObject> shopItem, adsItem;  // the usual form, and that of an item paid with a rewarded ad
     Ref<SceneObject> panelOffer;
     Ref<SceneObject> amount, contents;  // of a single thing, or of a pack
     Ref<ShopItemReward> prefabContent;

@@ -112,7 +112,8 @@ void UIPanelGameShop::Initialize() {
     ArrangeCards();
 }
 
-// The answer may come when the player looks at another list, or once for each time they have looked.
+// A stale response: it may come when the player looks at another list, or once for each time they have
+// looked.
 void UIPanelGameShop::InitializeIAP(bool isReady) {
     CDebug::Log("InitializeIAP total product ", Services::Store().Products().size(), " currentShopType ",
                 currentShopType);
@@ -182,11 +183,11 @@ void UIPanelGameShop::OnGameItemPressed(UIGameShopItem& card) {
         UI_ConfirmBuy();
 }
 
-// It pays also when the shop has closed meanwhile.
+// It gives the reward also when the shop has closed meanwhile.
 void UIPanelGameShop::WatchAd() {
-    G::ThirdParty()->Ads.ShowAdmobRewardedAd([id = gameItemToBuy->ID()](AdsStatus ending) {
+    G::ThirdParty()->Ads.ShowAdmobRewardedAd([id = gameItemToBuy->ID()](AdsStatus result) {
         GameItem* item = G::GameItem().GetGameItem(id);
-        if (G::Popup()->ExplainAdsStatus(ending) && item) item->FetchReward();
+        if (G::Popup()->ExplainAdsStatus(result) && item) item->FetchReward();
         if (UIStatus* status = G::StatusBar()) status->UpdateUI();
     });
 }

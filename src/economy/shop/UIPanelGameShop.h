@@ -54,5 +54,5 @@ private:
     Tween changing;  // of the list
     bool isWaitingForStore = false;
     double _timeUpdate = 0;    // since the key timer was written
-    double debounceUntil = 0;  // in real time: presses count as one
+    double debounceUntil = 0;  // in real time: until then further presses are ignored
 };

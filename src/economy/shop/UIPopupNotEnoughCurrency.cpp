@@ -100,7 +100,7 @@ void UIPopupNotEnoughCurrency::OnClickGoToShop() {
 void UIPopupNotEnoughCurrency::OnShowPopupRewardedAds() {
     if (!AcceptsInput()) return;
     Hide();
-    // The popup may be open for something else by the time the film ends.
+    // The popup may be open for something else by the time the ad ends.
     Action watch([type = _type] { WatchAdFor(type, {}, "UIPopupNotEnoughCurrency"); });
     G::Popup()->ShowPopupRewardedAds(AdRewardTemplate(_type),
                                      "UIPopupRewardedAds_ShowRewardedAds_Description", watch);

@@ -6,7 +6,7 @@
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 
-// The player has too little of something: to the shop, or a film that brings some.
+// The player has too little of something: to the shop, or a rewarded ad that brings some.
 class UIPopupNotEnoughCurrency : public UIPopup {
 public:
     CLASS(UIPopupNotEnoughCurrency, UIPopup)
@@ -25,7 +25,7 @@ public:
     Ref<Image> currencyIcon, IconCurrencyToBuy, IconCurrencyAds;
     Ref<Button> goToShopButton, watchAdButton, closeButton;
     Ref<Text> goToShopButtonText, watchAdButtonText, AdsDescText;
-    Ref<SceneObject> adsOffer;      // not shown for what no film brings
+    Ref<SceneObject> adsOffer;      // not shown for what no ad brings
     Ref<SceneObject> disabledAdGO;  // covers the button while the player has to wait
     Ref<Text> disabledAdButtonTimerText;
 

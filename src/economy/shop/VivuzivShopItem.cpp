@@ -13,7 +13,7 @@
 REGISTER_CLASS(VivuzivShopItem)
 
 void VivuzivShopItem::Awake() {
-    // A second tap would ask a second time.
+    // Debounced: a second tap would ask a second time.
     buyButton->AddListener({this, &VivuzivShopItem::OnClickBuy}, 1_s);
 }
 
@@ -53,7 +53,7 @@ void VivuzivShopItem::OnClickBuy() {
                                         {this, &VivuzivShopItem::ProceedBuy});
 }
 
-// Both at once, so that a save holds both or neither. What cannot be given costs nothing. The question may
+// One atomic step: a save holds both or neither. What cannot be given costs nothing. The question may
 // have waited while the money went elsewhere.
 void VivuzivShopItem::ProceedBuy() {
     if (!CanPay(CurrencyType::Vivuziv, _price)) return;
