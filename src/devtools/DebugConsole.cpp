@@ -62,7 +62,7 @@ void DebugConsole::Init() {
 
     if (SceneObject* log = G::UI()->inGameDebugLog) gameObjectToHideWhenCapture.push_back(log);
     AddAllCommands(*this);
-    ListPlaces();
+    FillJumpLists();
     EnableCategory(DebugCategory::None);
 }
 
@@ -100,7 +100,7 @@ void DebugConsole::OnChapterCompleted() {
     TableLocalizationManager::SetPlainText(textStory, text);
 }
 
-// So that a picture shows the game alone.
+// So that a screenshot shows the game alone.
 void DebugConsole::HideForCapture() {
     bool isHidden = !gameObjectToHideWhenCapture.front()->IsActiveSelf();
     TableLocalizationManager::SetPlainText(hideButtonTitle, isHidden ? "Hide Menu" : "Show Menu");
@@ -116,8 +116,8 @@ std::string DebugConsole::getDebugLabel() {
 template <class Item>
 Item* DebugConsole::Find(const std::string& label, DebugCategory category,
                          const std::string& (Item::*text)() const) const {
-    for (const Filed& each : filed) {
-        Item* item = each.category == category ? each.thing->GetComponent<Item>() : nullptr;
+    for (const Entry& entry : entries) {
+        Item* item = entry.category == category ? entry.thing->GetComponent<Item>() : nullptr;
         if (item && (item->*text)() == label) return item;
     }
     return nullptr;
@@ -134,7 +134,7 @@ void DebugConsole::AddButton(const std::string& label, Action action, DebugCateg
     DebugButtonItem* item = Instantiate(btnPrefab, subContainer);
     item->SetBtn(label, std::move(action));
     item->object->name = label;
-    File(item->object, category, allowedTypes);
+    AddEntry(item->object, category, allowedTypes);
 }
 
 void DebugConsole::AddCommands(std::span<const DebugCommand> commands) {
@@ -155,13 +155,13 @@ void DebugConsole::AddChangeValue(const std::string& title, double initialValue,
     if (Find(title, category, &DebugChangeValueItem::Title)) return;
     DebugChangeValueItem* item = Instantiate(m_ChangeValueItemPrefab, valueContainer);
     item->Set(title, initialValue, std::move(onExecuted));
-    File(item->object, category, allowedTypes);
+    AddEntry(item->object, category, allowedTypes);
 }
 
 void DebugConsole::DeleteButton(const std::string& label, DebugCategory category) {
     DebugButtonItem* item = FindButton(label, category);
     if (!item) return;
-    std::erase_if(filed, [item](const Filed& each) { return each.thing == item->object; });
+    std::erase_if(entries, [item](const Entry& entry) { return entry.thing == item->object; });
     item->object->Destroy();
 }
 
@@ -180,12 +180,12 @@ void DebugConsole::AddTab(DebugCategory category) {
     DebugToggleItem* tab = Instantiate(togglePrefab, container);
     tab->Set(name, {this, [=, this] { EnableCategory(category); }}, categoryToggleGroup);
     tab->object->name = name;
-    File(tab->object, {}, TypesForTab(category));
+    AddEntry(tab->object, {}, TypesForTab(category));
 }
 
-void DebugConsole::File(SceneObject* thing, std::optional<DebugCategory> category, int allowedTypes) {
-    filed.push_back({thing, category, allowedTypes});
-    ShowIfAllowed(filed.back());
+void DebugConsole::AddEntry(SceneObject* thing, std::optional<DebugCategory> category, int allowedTypes) {
+    entries.push_back({thing, category, allowedTypes});
+    ShowIfAllowed(entries.back());
 }
 
 void DebugConsole::EnableCategory(DebugCategory category) {
@@ -194,10 +194,10 @@ void DebugConsole::EnableCategory(DebugCategory category) {
 }
 
 void DebugConsole::ShowAllowed() {
-    for (const Filed& each : filed) ShowIfAllowed(each);
+    for (const Entry& entry : entries) ShowIfAllowed(entry);
 }
 
-void DebugConsole::ShowIfAllowed(const Filed& each) {
-    bool isAllowed = each.allowedTypes == Everybody || (each.allowedTypes & int(testerType));
-    each.thing->SetActive(isAllowed && each.category.value_or(currentCategory) == currentCategory);
+void DebugConsole::ShowIfAllowed(const Entry& entry) {
+    bool isAllowed = entry.allowedTypes == Everybody || (entry.allowedTypes & int(testerType));
+    entry.thing->SetActive(isAllowed && entry.category.value_or(currentCategory) == currentCategory);
 }

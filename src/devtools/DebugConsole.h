@@ -58,7 +58,7 @@ public:
     void AddChangeValue(const std::string& title, double initialValue, Callback<double> onExecuted,
                         DebugCategory category, int allowedTypes);
     void DeleteButton(const std::string& label, DebugCategory category);
-    DebugButtonItem* FindButton(const std::string& label, DebugCategory category) const;  // often none
+    DebugButtonItem* FindButton(const std::string& label, DebugCategory category) const;  // often null
     void EnableCategory(DebugCategory category);
 
     // ---- Into the story, where the two lists say (StoryJumps.cpp)
@@ -90,21 +90,21 @@ private:
 
     void AddTab(DebugCategory category);
     // A tab, or what belongs to a category. Tabs have none: they show in all of them.
-    struct Filed {
+    struct Entry {
         Ref<SceneObject> thing;
         std::optional<DebugCategory> category;
         int allowedTypes;
     };
-    void File(SceneObject* thing, std::optional<DebugCategory> category, int allowedTypes);
+    void AddEntry(SceneObject* thing, std::optional<DebugCategory> category, int allowedTypes);
     void ShowAllowed();
-    void ShowIfAllowed(const Filed& each);
+    void ShowIfAllowed(const Entry& entry);
     template <class Item>
     Item* Find(const std::string& label, DebugCategory category,
                const std::string& (Item::*text)() const) const;
 
-    void ListPlaces();
+    void FillJumpLists();
 
-    std::vector<Filed> filed;
+    std::vector<Entry> entries;
     DebugCategory currentCategory = DebugCategory::None;
     TesterType testerType = TesterType::Basic;
 
@@ -112,5 +112,5 @@ private:
 };
 
 namespace G {
-::DebugConsole* DebugConsole();  // none while the game quits
+::DebugConsole* DebugConsole();  // null while the game quits
 }

@@ -4,7 +4,7 @@
 #include "platform/tween/Tween.h"
 #include "platform/ui/Pointer.h"
 
-// A button that can be dragged about, and glides to the nearest edge of the screen when it is let go.
+// A button that can be dragged about, and snaps to the nearest edge of the screen when it is released.
 class DraggableBtn : public Component,
                      public PointerDownHandler,
                      public PointerDragHandler,

@@ -11,10 +11,10 @@
 #include "platform/services/Services.h"
 #include "platform/text/Base64.h"
 
-// None when no screen was taken, or the disk had no room for it.
-static std::string FindPicture() {
-    std::string picture = ShareSocialManager::GetScreenShotFile();
-    return Files::Exists(picture) ? picture : "";
+// Empty when none was taken, or the disk had no room for it.
+static std::string FindScreenshot() {
+    std::string file = ShareSocialManager::GetScreenShotFile();
+    return Files::Exists(file) ? file : "";
 }
 
 static void OpenMailProgram() {
@@ -23,7 +23,7 @@ static void OpenMailProgram() {
     draft.copies = {ConsoleSettings::Instance().DeveloperEmail};
     draft.subject = "Bug Report";
     draft.body = "Describe here:";
-    draft.attachment = FindPicture();
+    draft.attachment = FindScreenshot();
     draft.noMailText = "There is no email client installed.";
     G::ThirdParty()->Native.ComposeMail(draft);
 }
@@ -33,14 +33,14 @@ void IssueReport::Write() {
 }
 
 void IssueReport::SendMessageWithMailto() {
-    std::string picture = Files::Read(ShareSocialManager::GetScreenShotFile()).value_or("");
-    // What a link may not hold is written as %20 and the like.
+    std::string screenshot = Files::Read(ShareSocialManager::GetScreenShotFile()).value_or("");
+    // URL-encoded: a link may hold no blanks.
     Device::OpenLink(
         "mailto:" + G::GameConfig().SupportEmail() +
         "?subject=Issue%20reported%20from%20Mirevale"
         "&body=Hi%20support%20team.%0A%0AI’ve%20discovered%20an%20issue%20with%20the%20Mirevale%20app."
         "%0A%0A<img%20src=%22data:image/png;base64,%20" +
-        EncodeBase64(picture) + "%22%20alt=%22screen%20shot%22/>");
+        EncodeBase64(screenshot) + "%22%20alt=%22screen%20shot%22/>");
 }
 
 void IssueReport::SendMessageWithAttachment() {
@@ -56,7 +56,7 @@ void IssueReport::SendMessageWithAttachment() {
     letter.to = G::GameConfig().SupportEmail();
     letter.subject = "Bug Report";
     letter.body = "Describe here.";
-    letter.attachment = FindPicture();
+    letter.attachment = FindScreenshot();
     letter.attachmentTimes = Files::TimesOf(letter.attachment).value_or(Files::Times());
     Services::Mail().Send(server, letter, [](ServiceResult result) {
         if (!result.Succeeded()) CDebug::LogError(result.Error());

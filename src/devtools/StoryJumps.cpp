@@ -8,7 +8,7 @@
 
 // Two lists of the developers' console lead straight to any part of the story.
 
-void DebugConsole::ListPlaces() {
+void DebugConsole::FillJumpLists() {
     subChapters.clear();
     std::vector<std::string> names;
     for (const auto& chapter : G::Chapter().Chapters) {

@@ -13,8 +13,8 @@ void Tester::Initialize() {
 }
 
 void Tester::OnEngineInitialized(IEngine&) {
-    Tell("USER ############################## : \n", G::User());
-    Tell("DeviceID : ", Device::Identifier());
+    LogResult("USER ############################## : \n", G::User());
+    LogResult("DeviceID : ", Device::Identifier());
 }
 
 void Tester::OnEngineStarted(IEngine&) {
@@ -23,12 +23,12 @@ void Tester::OnEngineStarted(IEngine&) {
 
 Routine Tester::DoDelay(Seconds delay, Action callBack) {
     co_await Wait(delay);
-    Tell(delay.value, " second passed...");
+    LogResult(delay.value, " second passed...");
     callBack();
 }
 
 void Tester::LogBalance() {
     const PlayerSave& player = G::Player().Save();
-    Tell("Exp[", player.TotalExp, "] : ", player.Exp, ", Money : ", player.Money, ", Key : ", player.Key,
-         ", PlatinumKey : ", player.PlatinumKey, ", VivUziv : ", player.VivUziv);
+    LogResult("Exp[", player.TotalExp, "] : ", player.Exp, ", Money : ", player.Money, ", Key : ", player.Key,
+              ", PlatinumKey : ", player.PlatinumKey, ", VivUziv : ", player.VivUziv);
 }

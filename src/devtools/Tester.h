@@ -31,7 +31,7 @@ public:
     static void TestAPI() {}
     static void TestEpisode();
     static void TestHistoryString();
-    static void TestChapter();  // these two write what happens from now on
+    static void TestChapter();  // these two log what happens from now on
     static void TestTutorial();
 
     // ---- What the player owns (TesterBelongings.cpp)
@@ -74,17 +74,17 @@ public:
 private:
     static void OnEngineInitialized(IEngine& engine);
     static void OnEngineStarted(IEngine& engine);
-    void OnBuyExpression(CharExpression& expression);  // tells it once
+    void OnBuyExpression(CharExpression& expression);  // only the first one
 
-    // Always reaches the log, and is no error there.
+    // Always reaches the log, whatever its level.
     template <class... Parts>
-    static void Tell(const Parts&... parts) {
+    static void LogResult(const Parts&... parts) {
         CDebug::LogNotice("[Tester].", parts...);
     }
-    // Writes a line when there is no such thing.
+    // Logs it when there is no such thing.
     template <class Thing>
     static bool Exists(const Thing* thing, const char* kind, int ID) {
-        if (!thing) Tell(kind, " '", ID, "' is NULL !!!");
+        if (!thing) LogResult(kind, " '", ID, "' is NULL !!!");
         return thing;
     }
     template <class Thing>

@@ -22,36 +22,36 @@ static std::string Describe(int itemID) {
 // ---- Things that work for a while
 
 void Tester::TestBuyTimeTravel() {
-    Tell("TestBuyTimeTravel(", _itemID, ")");
-    Tell("Bought : ", G::ActiveItem().Buy(_itemID, true));
-    Tell("Item Bought : ", Describe(_itemID));
+    LogResult("TestBuyTimeTravel(", _itemID, ")");
+    LogResult("Bought : ", G::ActiveItem().Buy(_itemID, true));
+    LogResult("Item Bought : ", Describe(_itemID));
 }
 
 void Tester::TestActivateTimeTravel() {
-    Tell("TestActivateTimeTravel(", _itemID, ")");
+    LogResult("TestActivateTimeTravel(", _itemID, ")");
     bool isActivated = G::ActiveItem().Activate(_itemID);
-    Tell("Activated : ", isActivated);
-    Tell("Item Activated : ", Describe(_itemID));
+    LogResult("Activated : ", isActivated);
+    LogResult("Item Activated : ", Describe(_itemID));
     if (isActivated) _itemID = _itemID == 2 ? 3 : 2;
 }
 
 void Tester::TestBuyActiveItem() {
     G::ActiveItem().Buy(1, true);
-    Tell("Item Bought : ", Describe(1));
+    LogResult("Item Bought : ", Describe(1));
 }
 
 void Tester::TestActiveItem() {
     const ActiveItem* item = G::ActiveItem().GetActiveItem(1);
     if (!item) return;
-    Tell("ActiveItem : ", *item);
+    LogResult("ActiveItem : ", *item);
     if (item->Activated()) {
         G::ActiveItem().Stop(1);
-        Tell("Stop ActiveItem");
+        LogResult("Stop ActiveItem");
     } else if (!item->Completed()) {
         G::ActiveItem().Activate(1);
     } else {
         G::ActiveItem().Reset(1);
-        Tell("Reset ActiveItem");
+        LogResult("Reset ActiveItem");
     }
 }
 
@@ -78,31 +78,33 @@ static double Held(int iconID) {
 }
 
 void Tester::TestInventoryConversion() {
-    Tell("PlatKey : ", G::Player().PlatinumKey());
+    LogResult("PlatKey : ", G::Player().PlatinumKey());
     for (auto [id, count] : {std::pair(3, 5), std::pair(1, 3), std::pair(3, 12)})
-        Tell("Bought[", id, "] : ", G::Inventory().BuyInventory(id, 0, CurrencyType::None, count, true));
-    Tell("Statistic : [3]", G::Statistic().GetStatisticValue("DEV_NumOfInventory_3"), ", [1]",
-         G::Statistic().GetStatisticValue("DEV_NumOfInventory_1"));
-    Tell("Inv(3) : ", Held(3), ", Inv(1) : ", Held(1));
-    Tell("PlatKey : ", G::Player().PlatinumKey());
+        LogResult("Bought[", id, "] : ", G::Inventory().BuyInventory(id, 0, CurrencyType::None, count, true));
+    LogResult("Statistic : [3]", G::Statistic().GetStatisticValue("DEV_NumOfInventory_3"), ", [1]",
+              G::Statistic().GetStatisticValue("DEV_NumOfInventory_1"));
+    LogResult("Inv(3) : ", Held(3), ", Inv(1) : ", Held(1));
+    LogResult("PlatKey : ", G::Player().PlatinumKey());
 }
 
 void Tester::testInventory() {
-    G::Statistic().OnStatisticChanged +=
-        [](StatisticSave& statistic, double value) { Tell("StatisticChanged[", value, "] : ", statistic); };
+    G::Statistic().OnStatisticChanged += [](StatisticSave& statistic, double value) {
+        LogResult("StatisticChanged[", value, "] : ", statistic);
+    };
     const Inventory* icon = G::Inventory().GetInventory(2);
-    Tell("Inventory : ", TextOf(icon));
+    LogResult("Inventory : ", TextOf(icon));
     G::Inventory().BuyInventory(2, 2, CurrencyType::Vivuziv, 5, false);
-    Tell("Inventory 2 : ", TextOf(icon), "\n", *G::Data().UserData->GetKeldDialogueSave("2", 2));
+    LogResult("Inventory 2 : ", TextOf(icon), "\n", *G::Data().UserData->GetKeldDialogueSave("2", 2));
 }
 
 void Tester::testTrophy() {
     G::Trophy().OnTrophyUpdated += [](Trophy& trophy) {
-        Tell("Tester.onTrophyUpdated(", trophy.CurrentValue(), " / ", trophy.TargetValue(), ")");
+        LogResult("Tester.onTrophyUpdated(", trophy.CurrentValue(), " / ", trophy.TargetValue(), ")");
     };
-    G::Trophy().OnTrophyUnlocked += [](Trophy& trophy) { Tell("Tester.onTrophyUnlocked(", trophy, ")"); };
+    G::Trophy().OnTrophyUnlocked +=
+        [](Trophy& trophy) { LogResult("Tester.onTrophyUnlocked(", trophy, ")"); };
     Action buy = [] {
-        Tell("Inventory : ", TextOf(G::Inventory().GetInventory(1)));
+        LogResult("Inventory : ", TextOf(G::Inventory().GetInventory(1)));
         G::Inventory().BuyInventory(1, 0, CurrencyType::None, 1, false);
     };
     MainThread::Instance()->ExecuteAsync(DoDelay(5_s, buy));
@@ -110,11 +112,12 @@ void Tester::testTrophy() {
 
 void Tester::TestPlatinumKey() {
     G::Inventory().OnAllInventoryCollected += [](Chapter& chapter) {
-        Tell("All Inventory has been collected for Chapter '", chapter.ID(), ", ", chapter.Name(), "'");
+        LogResult("All Inventory has been collected for Chapter '", chapter.ID(), ", ", chapter.Name(), "'");
     };
     G::Inventory().CheckAllChapterInventories();
-    for (int i = 0; i < 2; ++i) Tell("has bought '2222' : ", G::Chapter().CheckChoiceHasChoosed("2222", 1));
-    Tell("Player : ", G::Player());
+    for (int i = 0; i < 2; ++i)
+        LogResult("has bought '2222' : ", G::Chapter().CheckChoiceHasChoosed("2222", 1));
+    LogResult("Player : ", G::Player());
 }
 
 // ---- The shop
@@ -124,18 +127,18 @@ void Tester::testGameItem() {
     if (!Exists(item, "GameItem", 13)) return;
     G::Player().Save().Money = 1000;
     G::Player().Save().VivUziv = 100;
-    auto tellMoney = [] { Tell("VivUziv : ", G::Player().VivUziv(), ", Money : ", G::Player().Money()); };
-    tellMoney();
-    Tell("GameItem : ", *item);
-    Tell("VotingTicket : ", TextOf(G::Voting().GetVotingTicket(int(item->Value()))));
+    auto logMoney = [] { LogResult("VivUziv : ", G::Player().VivUziv(), ", Money : ", G::Player().Money()); };
+    logMoney();
+    LogResult("GameItem : ", *item);
+    LogResult("VotingTicket : ", TextOf(G::Voting().GetVotingTicket(int(item->Value()))));
     G::GameItem().BuyGameItem(13);
-    Tell("GameItem : ", *item);
-    tellMoney();
+    LogResult("GameItem : ", *item);
+    logMoney();
 }
 
 void Tester::testGameItemDiscount() {
     G::Engine()->OnUpdate += [] {
         if (const GameItem* item = G::GameItem().GetGameItem(1))
-            Tell("Now : ", ODateTime::Now(), ", ", *item);
+            LogResult("Now : ", ODateTime::Now(), ", ", *item);
     };
 }

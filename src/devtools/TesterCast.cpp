@@ -15,7 +15,7 @@ void Tester::TestChapterCharacterVote(int characterID, int chapterID, int numOfV
 
 void Tester::TestFetchChapterCharacterVote(int characterID, int chapterID) {
     G::Character().FetchChapterCharacterVote();
-    Tell("chapterVoteSave : ", *G::Data().UserData->GetChapterCharacterVoteSave(characterID, chapterID));
+    LogResult("chapterVoteSave : ", *G::Data().UserData->GetChapterCharacterVoteSave(characterID, chapterID));
 }
 
 void Tester::TestCharacterVote(int characterID, int voteID, int numOfVote) {
@@ -26,17 +26,17 @@ void Tester::TestFetchCharacterVote(int characterID, int voteID) {
     G::Character().FetchCharacterVote();
     Character* character = G::Character().GetCharacter(characterID);
     auto save = character ? character->GetCharacterVoteSave(voteID) : nullptr;
-    if (Exists(save.get(), "Vote", voteID)) Tell("voteSave : ", *save);
+    if (Exists(save.get(), "Vote", voteID)) LogResult("voteSave : ", *save);
 }
 
 void Tester::TestCharacterRate(int characterID, double val) {
-    Tell("CHARACTER RATE : ", G::Character().Rate(characterID, val));
+    LogResult("CHARACTER RATE : ", G::Character().Rate(characterID, val));
 }
 
 void Tester::TestFetchCharacterRate(int characterID) {
-    Tell("TestFetchCharacterRate : ", characterID);
+    LogResult("TestFetchCharacterRate : ", characterID);
     G::Character().FetchRateList(
-        characterID, [](CharacterRate rate) { Tell("TestFetchCharacterRate completed : ", rate); });
+        characterID, [](CharacterRate rate) { LogResult("TestFetchCharacterRate completed : ", rate); });
 }
 
 void Tester::testVoteLevelUp() {
@@ -47,34 +47,34 @@ void Tester::testVoteLevelUp() {
     player.Level = 0;
     player.Money = player.TotalExp = player.Exp = 0;
     ticket->AddTickets(100 - ticket->NumOfTicket());
-    Tell(*ticket);
+    LogResult(*ticket);
     std::string balance = CDebug::Join(player.TotalExp, ", Cur : ", player.Exp, ", Cash : ", player.Money,
                                        ", [Exp : ", G::Player().VoteExpReward(),
                                        ", Cash : ", G::Player().VoteCashReward(), "]");
-    Tell("Exp : ", balance);
-    Tell("Char to be voted : ", *character);
-    for (int i = 0; i < 2; ++i) Tell("CharacterVote : ", *character->GetCharacterVoteSave(1));
-    Tell("After Exp : ", balance);
+    LogResult("Exp : ", balance);
+    LogResult("Char to be voted : ", *character);
+    for (int i = 0; i < 2; ++i) LogResult("CharacterVote : ", *character->GetCharacterVoteSave(1));
+    LogResult("After Exp : ", balance);
 }
 
 void Tester::testWinner() {
     const VotingPeriode* period = G::Voting().GetActivePeriode();
     if (!period) return;
-    Tell(G::Character());
+    LogResult(G::Character());
     int rank = 0;
     for (const Character* winner : G::Character().GetWinner(1, period->ID()))
-        Tell(++rank, "[", winner->GetNumOfVote(G::Voting().GetVote(1)), "].", *winner);
+        LogResult(++rank, "[", winner->GetNumOfVote(G::Voting().GetVote(1)), "].", *winner);
 }
 
 // ---- Portraits
 
 void Tester::testAssetBundle() {
-    Tell("Draco : ", TextOf(G::Character().GetCharacterByFirstName("draco")));
-    if (const ResourceFile* file = G::GameDB().GetResource("draco")) Tell(*file);
+    LogResult("Draco : ", TextOf(G::Character().GetCharacterByFirstName("draco")));
+    if (const ResourceFile* file = G::GameDB().GetResource("draco")) LogResult(*file);
 }
 
 void Tester::OnBuyExpression(CharExpression& expression) {
-    Tell("OnBuyExpression : ", expression);
+    LogResult("OnBuyExpression : ", expression);
     G::Character().OnBuyExpression -= {this, &Tester::OnBuyExpression};
 }
 
@@ -83,15 +83,15 @@ void Tester::testBuyExpression() {
     if (!Exists(expression, "Expression", 11)) return;
     G::Character().OnBuyExpression += {this, &Tester::OnBuyExpression};
     auto describe = [=] {
-        Tell("Money : ", G::Player().Money());
-        Tell("Expression : ", *expression);
-        Tell("Bought : ", expression->Bought(), ", Locked : ", expression->Locked());
+        LogResult("Money : ", G::Player().Money());
+        LogResult("Expression : ", *expression);
+        LogResult("Bought : ", expression->Bought(), ", Locked : ", expression->Locked());
     };
     describe();
     if (Chapter* chapter = G::Chapter().GetChapter(expression->ChapterID())) {
-        Tell("Chapter Unlocked : ", chapter->Unlocked());
+        LogResult("Chapter Unlocked : ", chapter->Unlocked());
         if (!chapter->Unlocked()) G::Chapter().ForceUnlock(chapter);
-        Tell("Chapter Unlocked.after : ", chapter->Unlocked());
+        LogResult("Chapter Unlocked.after : ", chapter->Unlocked());
     }
     G::Character().BuyExpression("11");
     describe();

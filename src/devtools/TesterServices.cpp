@@ -13,19 +13,19 @@
 
 void Tester::TestDownloadJob() {
     DownloadJobPtr job = DownloadJob::Create("Test");
-    auto tell = [](const char* event) {
-        return [event](DownloadJob& told, DownloadObjectPtr file) {
-            Tell(event, "[", told.Name, "] ", told.TotalDownloaded, " of ", told.TotalDownload, " : ",
-                 file->Name);
+    auto log = [](const char* event) {
+        return [event](DownloadJob& running, DownloadObjectPtr file) {
+            LogResult(event, "[", running.Name, "] ", running.TotalDownloaded, " of ", running.TotalDownload,
+                      " : ", file->Name);
         };
     };
-    job->OnDownloadStart += [](DownloadJob& told) { Tell("onJobDownloadStart[", told.Name, "]"); };
-    job->OnDownloading += tell("onJobDownloading");
-    job->OnDownloadFailed += tell("onJobDownloadFailed");
-    job->OnDownloadCompleted += tell("onJobDownloadCompleted");
-    job->OnAllDownloadCompleted += [](DownloadJob& told) {
-        Tell("onJobAllDownloadCompleted[", told.Name, "]");
-        told.Destroy();
+    job->OnDownloadStart += [](DownloadJob& running) { LogResult("onJobDownloadStart[", running.Name, "]"); };
+    job->OnDownloading += log("onJobDownloading");
+    job->OnDownloadFailed += log("onJobDownloadFailed");
+    job->OnDownloadCompleted += log("onJobDownloadCompleted");
+    job->OnAllDownloadCompleted += [](DownloadJob& running) {
+        LogResult("onJobAllDownloadCompleted[", running.Name, "]");
+        running.Destroy();
     };
     for (const char* file : {"001_001-hybrid_action", "001_002-new_chapter", "001_003-a_storm_is_coming",
                              "001_004-threatening_proposition", "001_005-the_end_of_the_island"})
@@ -35,11 +35,11 @@ void Tester::TestDownloadJob() {
 
 void Tester::TestDownloadAsset() {
     const ResourceFile* file = G::GameDB().GetResource("001_004-threatening_proposition");
-    if (!file) return Tell("The catalogue lacks the file");
-    Tell(*file);
+    if (!file) return LogResult("The catalogue lacks the file");
+    LogResult(*file);
     auto download = std::make_shared<DownloadObject>(
         file->URL, Util::ToAbsoluteProjectResourcesPath(file->URL), Utf8::ToLower(file->CRC32));
-    DownloadUtil::Download(download, [](DownloadObjectPtr done) { Tell("After.Completed : ", *done); });
+    DownloadUtil::Download(download, [](DownloadObjectPtr done) { LogResult("After.Completed : ", *done); });
 }
 
 // ---- Mail from the server
@@ -69,21 +69,22 @@ void Tester::TestResetInbox() {
 
 void Tester::TestMusicAlbumRate(int ID, double rate) {
     if (Exists(G::Music().GetMusicAlbum(ID), "[Debug].Album", ID))
-        Tell("[Debug].Rate Music Album Result : ", G::Music().Rate(ID, rate));
+        LogResult("[Debug].Rate Music Album Result : ", G::Music().Rate(ID, rate));
 }
 
 void Tester::TestFetchMusicAlbumRate(int ID) {
-    G::Music().FetchMusicAlbumRate(ID, [](MusicAlbumRate rate) { Tell("[Debug].TESTER.OnUpdate : ", rate); });
+    G::Music().FetchMusicAlbumRate(
+        ID, [](MusicAlbumRate rate) { LogResult("[Debug].TESTER.OnUpdate : ", rate); });
 }
 
 void Tester::TestSoundManager() {
     MusicManager& jukebox = G::Music();
-    Tell(jukebox.Albums.ToStringNodes());
+    LogResult(jukebox.Albums.ToStringNodes());
     jukebox.Play(2);
-    Tell(jukebox.Albums.ToStringNodes());
+    LogResult(jukebox.Albums.ToStringNodes());
     if (!jukebox.CurrentMusic()) return;
     const std::string& name = jukebox.CurrentMusic()->MusicName();
-    Tell("Load audio clip '", name, "'");
+    LogResult("Load audio clip '", name, "'");
     if (G::Sound()->CurrentBGMSource())
         G::Sound()->StopBGM(name);
     else

@@ -11,23 +11,23 @@
 // ---- What players think
 
 void Tester::TestChapterRate(int ID, double rate) {
-    Tell("TestChapterRate : ", ID, ", rate : ", rate);
+    LogResult("TestChapterRate : ", ID, ", rate : ", rate);
     Chapter* chapter = G::Chapter().GetChapter(ID);
-    if (Exists(chapter, "Chapter", ID)) Tell("Rate Chapter Result : ", G::Chapter().Rate(chapter, rate));
+    if (Exists(chapter, "Chapter", ID)) LogResult("Rate Chapter Result : ", G::Chapter().Rate(chapter, rate));
 }
 
 void Tester::TestFetchChapterRate(int ID) {
-    Tell("TestFetchChapterRate : ", ID);
-    G::Chapter().FetchChapterRate(ID, [](ChapterRate rate) { Tell("TESTER.OnUpdate : ", rate); });
+    LogResult("TestFetchChapterRate : ", ID);
+    G::Chapter().FetchChapterRate(ID, [](ChapterRate rate) { LogResult("TESTER.OnUpdate : ", rate); });
 }
 
 void Tester::TestStoryRate(int ID, double rate) {
     Story* story = G::Story().GetStory(ID);
-    if (Exists(story, "Story", ID)) Tell("Rate Story Result : ", G::Story().Rate(story, rate));
+    if (Exists(story, "Story", ID)) LogResult("Rate Story Result : ", G::Story().Rate(story, rate));
 }
 
 void Tester::TestFetchStoryRate(int ID) {
-    G::Story().FetchStoryRate(ID, [](StoryRate rate) { Tell("TESTER.OnUpdate : ", rate); });
+    G::Story().FetchStoryRate(ID, [](StoryRate rate) { LogResult("TESTER.OnUpdate : ", rate); });
 }
 
 // ---- On through the story
@@ -36,15 +36,15 @@ void Tester::TestCompleteChapter(int chapterID) {
     Chapter* chapter = G::Chapter().GetChapter(chapterID);
     if (!Exists(chapter, "Chapter", chapterID)) return;
     auto describe = [&](const char* when) {
-        Tell(when, " G.Chapter.GenerateStatistic(", chapterID, ")\n", chapter->GenerateStatistic(), "\n",
-             *chapter);
+        LogResult(when, " G.Chapter.GenerateStatistic(", chapterID, ")\n", chapter->GenerateStatistic(), "\n",
+                  *chapter);
     };
     describe("##Before##");
     G::Chapter().FinishChapter(chapterID);
     describe("##After##");
     std::string icons = CDebug::Join(chapter->NumOfCollectedInventory(), " of ", chapter->NumOfInventory());
-    Tell(icons);
-    Tell("After.Reset : ", icons);
+    LogResult(icons);
+    LogResult("After.Reset : ", icons);
 }
 
 void Tester::TestCompleteSubChapter() {
@@ -54,16 +54,16 @@ void Tester::TestCompleteSubChapter() {
 void Tester::TestUnlockEpisode(int ID) {
     Episode* episode = G::Episode().GetEpisode(ID);
     if (!Exists(episode, "Episode", ID)) return;
-    Tell("Episode.Unlockable(", ID, ") : ", G::Episode().Unlockable(episode));
-    Tell("Episode.Unlocked : ", G::Episode().UnlockEpisode(episode, 0, false));
+    LogResult("Episode.Unlockable(", ID, ") : ", G::Episode().Unlockable(episode));
+    LogResult("Episode.Unlocked : ", G::Episode().UnlockEpisode(episode, 0, false));
 }
 
 void Tester::TestStartStory(int ID) {
     Story* story = G::Story().GetStory(ID);
     if (!Exists(story, "Story", ID)) return;
-    Tell("Story.Unlockable(", ID, ") : ", G::Story().Unlockable(story));
-    Tell("Story.Unlock : ", G::Story().UnlockStory(ID));
-    Tell("Story.Start : ", G::Story().StartStory(ID));
+    LogResult("Story.Unlockable(", ID, ") : ", G::Story().Unlockable(story));
+    LogResult("Story.Unlock : ", G::Story().UnlockStory(ID));
+    LogResult("Story.Start : ", G::Story().StartStory(ID));
 }
 
 void Tester::TestBonusSubChapter() {
@@ -77,29 +77,29 @@ void Tester::TestBonusSubChapter() {
         for (const SubChapter* part : chapter->SubChapters()) ids += ToString(part->ID()) + ":";
         return ids;
     };
-    Tell("CurChapter : ", list(), "\nBefore : ", *bonus);
+    LogResult("CurChapter : ", list(), "\nBefore : ", *bonus);
     if (!bonus->Unlocked()) G::Chapter().UnlockBonusSubChapter(bonus, 0, false);
-    Tell("CurChapter : ", list(), "\nAfter : ", *bonus);
+    LogResult("CurChapter : ", list(), "\nAfter : ", *bonus);
 }
 
 void Tester::TestEpisode() {
-    Tell("CurChapter : ", TextOf(G::Chapter().CurrentChapter()));
-    Tell("CurEpisode : ", TextOf(G::Episode().CurrentEpisode()));
-    Tell("CurStory : ", TextOf(G::Story().CurrentStory()));
+    LogResult("CurChapter : ", TextOf(G::Chapter().CurrentChapter()));
+    LogResult("CurEpisode : ", TextOf(G::Episode().CurrentEpisode()));
+    LogResult("CurStory : ", TextOf(G::Story().CurrentStory()));
 }
 
 void Tester::TestHistoryString() {
     std::string history = ".";
-    Tell("HistoryString : ", history);
+    LogResult("HistoryString : ", history);
     for (int id : {3, 5, 2, 5, 6, 7}) {
-        Tell("Current.HistoryString : ", history);
+        LogResult("Current.HistoryString : ", history);
         history = TextUtil::GenerateHistoryString(history, id);
     }
-    Tell(history);
-    Tell(TextUtil::GenerateHistoryString(history, 3));
+    LogResult(history);
+    LogResult(TextUtil::GenerateHistoryString(history, 3));
 }
 
-static std::string DescribePlace() {
+static std::string DescribePosition() {
     const Story* story = G::Story().CurrentStory();
     const Episode* episode = G::Episode().CurrentEpisode();
     const Chapter* chapter = G::Chapter().CurrentChapter();
@@ -110,21 +110,21 @@ static std::string DescribePlace() {
 void Tester::TestChapter() {
     ChapterManager& chapters = G::Chapter();
     chapters.OnChapterUnlocked += [](Chapter* chapter) {
-        Tell("Tester.Unlocked : ", *chapter);
-        Tell(DescribePlace());
+        LogResult("Tester.Unlocked : ", *chapter);
+        LogResult(DescribePosition());
     };
     chapters.OnChapterStarted += [](Chapter* chapter) {
-        Tell("Tester.Started : ", chapter->ID());
-        Tell(DescribePlace());
+        LogResult("Tester.Started : ", chapter->ID());
+        LogResult(DescribePosition());
     };
     chapters.OnChapterCompleted += [](Chapter* chapter) {
-        Tell("NumOfCharacterUnlocked : ", chapter->NumOfCharacterUnlocked);
-        Tell("Tester.Completed : ", *chapter);
+        LogResult("NumOfCharacterUnlocked : ", chapter->NumOfCharacterUnlocked);
+        LogResult("Tester.Completed : ", *chapter);
     };
-    chapters.OnAllChapterCompleted += [] { Tell("Tester.All Chapter Completed"); };
+    chapters.OnAllChapterCompleted += [] { LogResult("Tester.All Chapter Completed"); };
     chapters.OnFetchReward += [](Chapter* chapter) {
-        Tell("Fetch Reward : ", chapter->ID());
-        Tell("Chapter Statistic : \n", chapter->GenerateStatistic());
+        LogResult("Fetch Reward : ", chapter->ID());
+        LogResult("Chapter Statistic : \n", chapter->GenerateStatistic());
         LogBalance();
     };
     G::Player().Save().VivUziv = 100;
@@ -132,23 +132,23 @@ void Tester::TestChapter() {
     LogBalance();
 }
 
-// ---- Quizzes and lessons
+// ---- Quizzes and tutorials
 
 void Tester::TestQuestion() {
     Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter || !chapter->QuizList.Head()) return Tell("There is no quiz");
+    if (!chapter || !chapter->QuizList.Head()) return LogResult("There is no quiz");
     chapter->QuizList.MoveFirst();
     ChapterQuiz& quiz = *chapter->QuizList.Current;
-    Tell(quiz.Questions.ToStringNodes());
+    LogResult(quiz.Questions.ToStringNodes());
     quiz.Questions.MoveTo([](const ChapterQuestion& question) { return !question.Answered(); });
-    Tell("AFTER ##########\n", chapter->QuizList.ToStringNodes(),
-         "\nQuestions : ", quiz.Questions.ToStringNodes());
+    LogResult("AFTER ##########\n", chapter->QuizList.ToStringNodes(),
+              "\nQuestions : ", quiz.Questions.ToStringNodes());
     if (quiz.Bought() || G::Question().BuyQuiz(quiz, false)) G::Question().StartQuiz();
 }
 
 void Tester::TestTutorial() {
     G::Tutorial().OnTutorialStarted +=
-        [](Tutorial& tutorial) { Tell("Tester.onTutorialStarted(", tutorial.Name(), ")"); };
+        [](Tutorial& tutorial) { LogResult("Tester.onTutorialStarted(", tutorial.Name(), ")"); };
     G::Tutorial().OnTutorialCompleted +=
-        [](Tutorial& tutorial) { Tell("Tester.onTutorialCompleted(", tutorial.Name(), ")"); };
+        [](Tutorial& tutorial) { LogResult("Tester.onTutorialCompleted(", tutorial.Name(), ")"); };
 }

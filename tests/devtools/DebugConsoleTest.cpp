@@ -112,7 +112,7 @@ TEST_F(Console, KeepsTheLogInSightUntilAllOfItIsSwitchedOff) {
     Open();
     EXPECT_TRUE(isLogShown());
     game.Tap("hideBtn");
-    EXPECT_FALSE(isLogShown()) << "in a picture";
+    EXPECT_FALSE(isLogShown()) << "in a screenshot";
     game.Tap("hideBtn");
     game.Tap("closeButton");
     game.Run(1_s);
@@ -125,7 +125,7 @@ TEST_F(Console, KeepsTheLogInSightUntilAllOfItIsSwitchedOff) {
     EXPECT_TRUE(G::UI()->inGameDebugLog) << "the next console needs it";
 }
 
-TEST_F(Console, ShowsALessonAgain) {
+TEST_F(Console, ShowsATutorialAgain) {
     G::Tutorial().isTutorialEnabled(true);
     G::Tutorial().GetTutorial(TutorialType::TutorialMain_PreAvatar)->SetCompleted(true);
     int shown = 0;
@@ -135,7 +135,7 @@ TEST_F(Console, ShowsALessonAgain) {
     EXPECT_EQ(shown, 1);
 }
 
-TEST_F(Console, RestartsWithAnotherGame) {
+TEST_F(Console, RestartsWithAnotherSave) {
     for (const char* command : {"Load from Cloud", "Restore"}) {
         G::Data().SaveToCloud();
         game.Run(1_s);

@@ -9,17 +9,18 @@
 #include "support/FullDisk.h"
 #include "support/PlayerGame.h"
 
-TEST(IssueReport, ReachesTheSupportOnEachWayWithAPicture) {
+TEST(IssueReport, ReachesTheSupportOnEachWayWithAScreenshot) {
     PlayerGame game({.width = 64, .height = 36, .draw = true});
     game.StartAtHome();
-    std::string support = G::GameConfig().SupportEmail(), picture = ShareSocialManager::GetScreenShotFile();
+    std::string support = G::GameConfig().SupportEmail(),
+                screenshot = ShareSocialManager::GetScreenShotFile();
 
     FakeService& phone = FakeService::Of(Services::Native());
     IssueReport::Write();
     ASSERT_TRUE(game.RunUntil([&] { return phone.Count("ComposeMail") > 0; }));
     const auto* draft = phone.Last("ComposeMail").arguments.at(0).Get<MailDraft>();
     EXPECT_EQ(draft->recipients, std::vector{support});
-    EXPECT_EQ(draft->attachment, picture);
+    EXPECT_EQ(draft->attachment, screenshot);
 
     IssueReport::SendMessageWithMailto();
     ASSERT_EQ(game.openedLinks.size(), 1u);
@@ -29,10 +30,10 @@ TEST(IssueReport, ReachesTheSupportOnEachWayWithAPicture) {
     IssueReport::SendMessageWithAttachment();
     const auto* letter = FakeService::Of(Services::Mail()).Last("Send").arguments.at(1).Get<Letter>();
     EXPECT_EQ(letter->to, support);
-    EXPECT_EQ(letter->attachment, picture);
+    EXPECT_EQ(letter->attachment, screenshot);
 }
 
-TEST(IssueReport, GoesWithoutAPictureWhenTheDiskIsFull) {
+TEST(IssueReport, GoesWithoutAScreenshotWhenTheDiskIsFull) {
     PlayerGame game({.width = 64, .height = 36, .draw = true});
     game.StartAtHome();
     game.ExpectError("ss.png");

@@ -18,7 +18,7 @@
 
 namespace {
 
-// Presses whatever button there is, anywhere in the game.
+// A monkey test: presses whatever button there is, anywhere in the game.
 class CuriousPlayer {
 public:
     explicit CuriousPlayer(TestGame::Options options = {}) : game(options) {

@@ -57,8 +57,8 @@ static void GoToMainMenu() {
     G::UI()->ChangeState();
 }
 
-static void RestartWithOtherGame(bool isThere) {
-    if (isThere) G::Engine()->Restart(G::Localization().GetValue("UIPopupRestart_SaveDataFound"));
+static void RestartWithOtherSave(bool isFound) {
+    if (isFound) G::Engine()->Restart(G::Localization().GetValue("UIPopupRestart_SaveDataFound"));
 }
 
 static void Crash() {
@@ -68,19 +68,20 @@ static void Crash() {
 
 // ---- Services
 
-static auto TellAnswer(const char* title) {
-    return [title](bool success, const APIResult& reply) {
-        CDebug::LogNotice(title, success, ", ", reply.ResponseDesc);
+static auto LogResponse(const char* title) {
+    return [title](bool success, const APIResult& response) {
+        CDebug::LogNotice(title, success, ", ", response.ResponseDesc);
     };
 }
 
 static void LoginAffiliate() {
-    G::User().LoginAffiliate(ConsoleSettings::Instance().AffiliateLoginEmail, TellAnswer("LOGIN SUCCESS : "));
+    G::User().LoginAffiliate(ConsoleSettings::Instance().AffiliateLoginEmail,
+                             LogResponse("LOGIN SUCCESS : "));
 }
 
 static void RegisterAffiliate() {
     G::User().RegisterAffiliate("Test", "Tapfiliate", ConsoleSettings::Instance().AffiliateRegisterEmail,
-                                TellAnswer("SUCCESS : "));
+                                LogResponse("SUCCESS : "));
 }
 
 static void ReceiveReferrer() {
@@ -156,11 +157,11 @@ static void RunThreadJob() {
     static Ref<MainThreadJob> runner;
     if (!runner) runner = MainThreadJob::CreateJob("TestJob", 3, false);
     runner->ExecuteAsync([](Action done) {
-        auto tell = [done] {
+        auto log = [done] {
             CDebug::LogNotice("TESTING ThreadJob ................................");
             done();
         };
-        MainThread::Instance()->ExecuteAsync(Action(tell), 3_s);
+        MainThread::Instance()->ExecuteAsync(Action(log), 3_s);
     });
 }
 
@@ -177,7 +178,7 @@ static void SwitchLanguage() {
 }
 
 template <TutorialType type>
-static void TeachAgain() {
+static void RepeatTutorial() {
     if (Tutorial* tutorial = G::Tutorial().GetTutorial(type)) tutorial->Reset();
     G::Popup()->ShowTutorial(type, {}, [] { Log::Info("tutorial tested"); });
 }
@@ -234,9 +235,9 @@ void AddToolCommands(DebugConsole& console) {
         {"Logout firebase", ThirdParty, Advanced, [] { G::Firebase().Logout(); }},
         {"Test Login Tapfiliate", Tapfiliate, Advanced, LoginAffiliate},
         {"Save to Cloud", CloudSave, Advanced, [] { G::Data().SaveToCloud(); }},
-        {"Load from Cloud", CloudSave, Advanced, [] { G::Data().LoadFromCloud(RestartWithOtherGame); }},
+        {"Load from Cloud", CloudSave, Advanced, [] { G::Data().LoadFromCloud(RestartWithOtherSave); }},
         {"Backup", CloudSave, Advanced, [] { G::Data().Backup(); }},
-        {"Restore", CloudSave, Advanced, [] { RestartWithOtherGame(G::Data().Restore()); }},
+        {"Restore", CloudSave, Advanced, [] { RestartWithOtherSave(G::Data().Restore()); }},
         {"Reset Inventory", Inventory, Advanced,
          [] {
              for (const auto& icon : G::Inventory().Inventories) icon->SetValue(0);
@@ -332,10 +333,11 @@ void AddToolCommands(DebugConsole& console) {
         {"Start Story(2)", Story, Advanced, StartNextStory},
         {"Test Language", Utility, Advanced, SwitchLanguage},
         {"TutorialDialogue_PreChapterFinish)", Utility, Advanced,
-         TeachAgain<TutorialType::TutorialDialogue_PreChapterFinish>},
-        {"TutorialMain_PreVivuziv)", Utility, Advanced, TeachAgain<TutorialType::TutorialMain_PreVivuziv>},
+         RepeatTutorial<TutorialType::TutorialDialogue_PreChapterFinish>},
+        {"TutorialMain_PreVivuziv)", Utility, Advanced,
+         RepeatTutorial<TutorialType::TutorialMain_PreVivuziv>},
         {"TutorialDialogue_PurchaseAvatar)", Utility, Advanced,
-         TeachAgain<TutorialType::TutorialDialogue_PurchaseAvatar>},
+         RepeatTutorial<TutorialType::TutorialDialogue_PurchaseAvatar>},
         {"Test News", Utility, Advanced, FetchNewsPicture},
         {"Test Buy Active Item", Story, Advanced, Tester::TestBuyActiveItem},
         {"Test Active Item", Story, Advanced, Tester::TestActiveItem},

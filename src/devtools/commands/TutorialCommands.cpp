@@ -23,14 +23,14 @@ static void CompleteLevel() {
 }
 
 static void AskToLeave() {
-    PopupData question;
-    question.type = PopupType::Confirmation;
-    question.sDescription = "UIDialogue_Exit_Desc";
-    question.sOptionYES = "UIDialogue_Exit_Yes";
-    question.sOptionNO = "UIDialogue_Exit_No";
-    question.callbackAccept = [] { Log::Info("Accept"); };
-    question.callbackCancel = [] { Log::Info("Cancel"); };
-    G::Popup()->AddPopup(question);
+    PopupData popup;
+    popup.type = PopupType::Confirmation;
+    popup.sDescription = "UIDialogue_Exit_Desc";
+    popup.sOptionYES = "UIDialogue_Exit_Yes";
+    popup.sOptionNO = "UIDialogue_Exit_No";
+    popup.callbackAccept = [] { Log::Info("Accept"); };
+    popup.callbackCancel = [] { Log::Info("Cancel"); };
+    G::Popup()->AddPopup(popup);
 }
 
 static void ResetOneTimeOffers() {
@@ -67,33 +67,33 @@ void AddTestingCommands(DebugConsole& console) {
     console.AddCommands(commands);
 }
 
-// ---- Lessons that shall be given again
+// ---- Tutorials that shall be shown again
 
 using enum TutorialType;
-using Lessons = std::vector<TutorialType>;
+using TutorialTypes = std::vector<TutorialType>;
 
-static void Reset(const Lessons& lessons) {
-    for (TutorialType lesson : lessons)
-        if (Tutorial* tutorial = G::Tutorial().GetTutorial(lesson)) tutorial->Reset();
+static void Reset(const TutorialTypes& types) {
+    for (TutorialType type : types)
+        if (Tutorial* tutorial = G::Tutorial().GetTutorial(type)) tutorial->Reset();
 }
 
-static void Show(const Lessons& lessons) {
-    Reset(lessons);
-    G::Popup()->ShowTutorial(lessons.front());
+static void Show(const TutorialTypes& types) {
+    Reset(types);
+    G::Popup()->ShowTutorial(types.front());
 }
 
-static void ResetWayToGames(const Lessons& lessons) {
+static void ResetWayToGames(const TutorialTypes& types) {
     ++G::Player().Save().PlatinumKey;
     ++G::Player().Save().Key;
-    Reset(lessons);
+    Reset(types);
     if (auto chapter = G::Chapter().GetChapterSave(ChapterManager::ChapterOneID))
         chapter->Unlocked = chapter->HOUnlocked = false;
 }
 
 static const struct {
     const char* label;
-    Lessons lessons;
-    void (*act)(const Lessons&) = Reset;
+    TutorialTypes types;
+    void (*act)(const TutorialTypes&) = Reset;
 } tutorialCommands[] = {
     {"Reset Tutorial No Hint", {Tutorial_HO_No_Hint}},
     {"Reset Tutorial No Lives", {Tutorial_HOPopup_No_Lives}},
@@ -163,5 +163,5 @@ static const struct {
 void AddTutorialCommands(DebugConsole& console) {
     for (const auto& command : tutorialCommands)
         console.AddButton(
-            command.label, [&command] { command.act(command.lessons); }, DebugCategory::Tutorial, All);
+            command.label, [&command] { command.act(command.types); }, DebugCategory::Tutorial, All);
 }
