@@ -37,11 +37,11 @@ public:
     explicit LocalGame(const std::string& folderName)
         : folder(MakeFolder(folderName)),
           backend(std::make_shared<Content>(Folders::Content(), folder + "/packed"), folder + "/saved") {
-        script.keepsRequests = false;
-        script.Otherwise([this](const FakeWeb::Request& request) { return HandleRequest(backend, request); });
+        web.keepsRequests = false;
+        web.Otherwise([this](const FakeWeb::Request& request) { return HandleRequest(backend, request); });
         G::Data().OnInitialized += [] {
             G::Data().UserData->Player.PrivacyAgreementAccepted = true;
-            G::Tutorial().isTutorialEnabled(false);  // a lesson waits until somebody taps
+            G::Tutorial().isTutorialEnabled(false);  // a tutorial waits until somebody taps
         };
     }
 
@@ -72,5 +72,5 @@ private:
 
     std::string folder;
     Backend backend;
-    FakeWeb script;
+    FakeWeb web;
 };

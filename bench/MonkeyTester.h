@@ -18,7 +18,7 @@
 #include "platform/ui/Graphic.h"
 #include "platform/ui/Input.h"
 
-// Plays the game by chance: taps, drags, types, presses the back key and turns the screen. It likes best what
+// A monkey test of the whole game: random taps, drags, texts, back keys and screen sizes. It likes best what
 // it has pressed least, and so gets everywhere. Now and then it wants to go home, and writes an error when no
 // way leads there.
 class MonkeyTester : public Component {
@@ -40,15 +40,15 @@ private:
 
     SceneObject* ChooseTarget();
     void LookAround();
-    std::string Place() const;
+    std::string Whereabouts() const;
 
     Random random{0};
     std::map<std::string, int> presses;  // by the names of what was pressed
 };
 REGISTER_CLASS(MonkeyTester)
 
-// Chance needs long to answer the right thing; where there is no way, it never ends.
-inline constexpr double LongestWayHome = 300;
+// The timeout for the way home, in seconds: at random, the right answer takes long.
+inline constexpr double HomeTimeout = 300;
 
 inline bool TakesTaps(const SceneObject& object) {
     for (Component* component : object.ComponentList()) {
@@ -101,10 +101,10 @@ inline bool QuitsGame(const SceneObject* touched) {
 inline MonkeyTester* MonkeyTester::Begin(int seed) {
     SceneObject* object = SceneObject::Create("MonkeyTester");
     object->KeepAcrossScenes();
-    auto player = object->AddComponent<MonkeyTester>();
-    player->random = Random(uint64_t(seed));
-    player->StartRoutine(player->Play());
-    return player;
+    auto monkey = object->AddComponent<MonkeyTester>();
+    monkey->random = Random(uint64_t(seed));
+    monkey->StartRoutine(monkey->Play());
+    return monkey;
 }
 
 inline Routine MonkeyTester::Play() {
@@ -132,10 +132,10 @@ inline Routine MonkeyTester::Play() {
 }
 
 inline Routine MonkeyTester::GoHome() {
-    std::string start = Place();
-    for (double end = Time::RealNow() + LongestWayHome; !IsHome();) {
+    std::string start = Whereabouts();
+    for (double end = Time::RealNow() + HomeTimeout; !IsHome();) {
         if (Time::RealNow() > end) {
-            CDebug::LogError("no way home from ", start, ", now at ", Place());
+            CDebug::LogError("no way home from ", start, ", now at ", Whereabouts());
             co_return;
         }
         if (random.Range(0, 2))
@@ -213,7 +213,7 @@ inline void MonkeyTester::LookAround() {
             for (UILayout* layout : root->GetComponentsInChildren<UILayout>()) see(layout->ClassName());
 }
 
-inline std::string MonkeyTester::Place() const {
+inline std::string MonkeyTester::Whereabouts() const {
     std::string place = EnumName(G::UI()->currentStateMenu);
     for (const Ref<UIPopup>& popup : G::Popup()->Queue().ListPopupActive)
         if (popup) place += " " + popup->ClassName();

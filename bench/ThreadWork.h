@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <chrono>
 
-// How long the calling thread has worked so far: other programs do not disturb this measurement.
+// The CPU time of the calling thread so far: other programs do not disturb this measurement.
 inline double WorkInMilliseconds() {
     timespec now;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);

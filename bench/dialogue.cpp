@@ -1,4 +1,4 @@
-// How quickly the story answers, for a player who has its files on the device:
+// The latency of the story, for a player who has its files on the device:
 //
 //     build/bench/dialogue
 //

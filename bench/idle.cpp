@@ -1,4 +1,4 @@
-// What the game costs while somebody reads, in per cent of one processor core, all threads together:
+// The processor load of the idle game, while somebody reads, in per cent of one core, all threads together:
 //
 //     build/bench/idle          a notice over the hall, its text all there; limit: 15
 //     build/bench/idle hall     the hall itself, where a fire burns
@@ -54,13 +54,13 @@ protected:
 
 private:
     Routine Read() {
-        const char* door = "TapToContinueCanvas";
+        const char* button = "TapToContinueCanvas";
         std::function<bool()> isOpen = [=] {
-            return place == "street" ? IsStoryTold() : SceneObject::FindActive(door) != nullptr;
+            return place == "street" ? IsStoryTold() : SceneObject::FindActive(button) != nullptr;
         };
         co_await WaitUntil(isOpen);
         co_await WaitReal(1_s);
-        if (place == "popup" || place == "hall") EventSystem::Click(SceneObject::FindActive(door));
+        if (place == "popup" || place == "hall") EventSystem::Click(SceneObject::FindActive(button));
         if (place == "popup") G::Popup()->ShowAdsUnavailable();
         co_await WaitReal(4_s);  // until everything has appeared
 
@@ -96,7 +96,7 @@ int main(int count, char** words) {
     }
     if (count > 1) place = words[1];
 
-    LocalGame game("bench-resting-" + std::to_string(getpid()));
+    LocalGame game("bench-idle-" + std::to_string(getpid()));
     if (place != "street") game.SkipPrologue();
     std::string folder = Folders::Persistent();
     MainQueue::Post([] {

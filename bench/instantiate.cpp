@@ -4,7 +4,7 @@
 #include "platform/object/Scenes.h"
 #include "platform/object/Template.h"
 
-// A thousand copies of a template, awake and below one parent. The limit is 5 ms.
+// Instantiates a template (a prefab) a thousand times, awake and below one parent. The limit is 5 ms.
 static void Copies(benchmark::State& state, const char* text) {
     std::shared_ptr<Template> original = Template::Read(text, "original");
     SceneObject* parent = SceneObject::Create("parent");

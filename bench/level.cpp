@@ -4,10 +4,10 @@
 //     build/bench/level FOLDER     also a picture of each part, to look at
 //
 // Plays two levels of the first chapter, one with all machinery and one in which things hide. ms_per_frame is
-// the mean while the player only looks, at most 1.5 times the busy frames' (see bench/frame), in the veiled
-// level 2.5 times. worst_ms is the longest frame from READY on, with the part in which it came; its limit
-// is 16. The main thread's share stands in brackets. Run it while the machine has nothing else to do, or
-// before all others with `chrt -r 10`.
+// the mean while the player only looks, at most 1.5 times the busy frames' (see bench/frame), in the one
+// with stealth 2.5 times. worst_ms is the longest frame from READY on, with the part in which it came; its
+// limit is 16. The main thread's share stands in brackets. Run it while the machine has nothing else to do,
+// or before all others with `chrt -r 10`.
 
 #include <SDL.h>
 #include <SDL_opengles2.h>
@@ -37,7 +37,7 @@
 
 namespace {
 
-constexpr int LevelWithAll = 18, VeiledLevel = 14;
+constexpr int LevelWithAll = 18, StealthLevel = 14;
 std::string pictureFolder;
 
 struct Worst {
@@ -174,9 +174,9 @@ int main(int count, char** words) {
     for (auto& tutorial : G::Tutorial().Tutorials) tutorial->SetCompleted(true);
     G::UI()->ChangeState(StateMenu::home);
     Frames(5);
-    double plain = PlayLevel(LevelWithAll), veiled = PlayLevel(VeiledLevel);
-    std::printf("ms_per_frame=%.2f (%.1f times %.2f) veiled=%.2f (%.1f times) worst_ms=%.1f (%.1f) in %s\n",
-                plain, plain / busy, busy, veiled, veiled / busy, worst.spent.all, worst.spent.main,
+    double plain = PlayLevel(LevelWithAll), stealth = PlayLevel(StealthLevel);
+    std::printf("ms_per_frame=%.2f (%.1f times %.2f) stealth=%.2f (%.1f times) worst_ms=%.1f (%.1f) in %s\n",
+                plain, plain / busy, busy, stealth, stealth / busy, worst.spent.all, worst.spent.main,
                 worst.part.c_str());
     std::fflush(stdout);
     std::_Exit(0);

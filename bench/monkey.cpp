@@ -1,4 +1,4 @@
-// Lets chance play the game, for each number differently:
+// A monkey test: plays the game at random, each seed differently:
 //
 //     build/bench/monkey 7
 //     build/bench/monkey 7 --frames 100000    without waiting for the clock; options as for the game itself
@@ -14,7 +14,7 @@
 
 int main(int count, char** words) {
     int seed = count > 1 ? std::atoi(words[1]) : 1;
-    LocalGame game("bench-random");
+    LocalGame game("bench-monkey");
     G::Data().OnInitialized += [] { G::Tutorial().isTutorialEnabled(true); };
     MainQueue::Post([seed] { MonkeyTester::Begin(seed); });
 

@@ -3,7 +3,7 @@
 #include "core/records/save/ReadSave.h"
 #include "core/records/save/UserData.h"
 
-// A player who has seen everything, about 1 MB: saving it every 3 seconds must not hold up a frame, and lists
+// A player who has seen everything, about 1 MB: saving it every 3 seconds must not stall a frame, and lists
 // ask it for their rows all the time.
 
 namespace {

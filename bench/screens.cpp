@@ -1,4 +1,4 @@
-// How long the screens around the story hold the game while they open, drawing included, at 1920x1080:
+// How long the screens around the story stall the game while they open, drawing included, at 1920x1080:
 //
 //     build/bench/screens                              all of them, the worst first
 //     build/bench/screens Shop                         only those of such a name
@@ -50,14 +50,15 @@ RewardList SomeRewards() {
 }
 
 // With a thousand players.
-void FillBoard() {
-    std::string board;
+void FillLeaderboard() {
+    std::string entries;
     for (int i = 0; i < 1000; ++i) {
         LevelHighscore entry{i * 7, "Player " + std::to_string(i), "colophon-awake",
                              "bench" + std::to_string(i)};
-        board += (board.empty() ? "{" : ",") + std::string("\"") + entry.UserId + "\":" + WriteJson(entry);
+        entries +=
+            (entries.empty() ? "{" : ",") + std::string("\"") + entry.UserId + "\":" + WriteJson(entry);
     }
-    Leaderboards::Database().Write(Leaderboards::PathOf(ChapterManager::ChapterOneID, 0), board + "}");
+    Leaderboards::Database().Write(Leaderboards::PathOf(ChapterManager::ChapterOneID, 0), entries + "}");
 }
 
 void OpenOldInventory() {
@@ -84,7 +85,7 @@ const struct Screen {
     {"NotEnoughCurrency", [] { G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv); }},
     {"Reward", [] { G::Popup()->ShowRewards({.type = PopupType::Notification}, SomeRewards()); }},
     {"ReturnReward", [] { G::Popup()->ShowReturnRewardPopup(); }},
-    {"RewardedAds", [] { G::Popup()->ShowPopupRewardedAds("361", "Watch a film?", {}); }},
+    {"RewardedAds", [] { G::Popup()->ShowPopupRewardedAds("361", "Watch an ad?", {}); }},
     {"KeyShop", [] { G::Popup()->ShowPanelGameShop(RewardType::Key); }},
     {"MoneyShop", [] { G::Popup()->ShowPanelGameShop(RewardType::Money); }},
     {"VivuzivShop", [] { Bar().ShowVivuzivShop(); }},
@@ -156,7 +157,7 @@ class Bench {
 public:
     Bench(int width, int height) : window(width, height) {}
 
-    // Gives the milliseconds that it worked. The rest of a sixtieth is left to the other threads.
+    // Returns the milliseconds that it worked. The rest of a sixtieth is left to the other threads.
     Spent Frame(const std::function<void()>& before = {}) {
         auto start = std::chrono::steady_clock::now();
         Spent spent = HurriedFrame(before);
@@ -234,7 +235,7 @@ int main(int count, char** words) {
     game.Start();
     if (!language.empty()) Locales::Select(language);
     G::UI()->ChangeState(StateMenu::home);
-    FillBoard();
+    FillLeaderboard();
     FillCast();
     bench.LongestFrame(5);
     bench.CloseAll();
