@@ -1,4 +1,4 @@
-"""The small sounds of the interface and the levels, and the music of the films."""
+"""The small sounds of the UI and the levels, and some quiet music."""
 import math
 import random
 
@@ -28,7 +28,7 @@ def sfx002():
 
 
 def page():
-    """Noise through a band that rises while the page lifts and falls while it lies down."""
+    """Band-pass filtered noise: the band rises while the page lifts and falls while it lies down."""
     random.seed(3)
     sound, low, band = silence(0.55), 0.0, 0.0
     for i in range(len(sound)):

@@ -2,19 +2,19 @@
 import math
 import random
 
-from synthesis import RATE, add_bell, add_room, add_tone, mix, note, silence, write
+from synthesis import RATE, add_bell, add_reverb, add_tone, mix, note, silence, write
 
 
 def publish(name, sides, peak, seconds=None):
-    """Cut to its length, since the room needs more than three seconds to work in."""
+    """Cut to its length, since the reverb needs more than three seconds to work in."""
     if seconds:
         count, fade = int(seconds * RATE), RATE // 5
         sides = [[value * min(1, (count - i) / fade) for i, value in enumerate(side[:count])] for side in sides]
     write(f"bundles/{name}/sounds/{name}", sides, peak)
 
 
-def hiss(seconds, pitch, width):
-    """Noise around a pitch, which may change: `pitch` takes the time."""
+def filtered_noise(seconds, pitch, width):
+    """Band-pass filtered noise around a pitch, which may change: `pitch` takes the time."""
     sound, low, band = silence(seconds), 0.0, 0.0
     for i in range(len(sound)):
         f = 2 * math.sin(math.pi * min(pitch(i / RATE), RATE / 7) / RATE)
@@ -24,7 +24,7 @@ def hiss(seconds, pitch, width):
     return sound
 
 
-def shaped(sound, level):
+def with_envelope(sound, level):
     return [sample * level(i / RATE) for i, sample in enumerate(sound)]
 
 
@@ -32,7 +32,7 @@ def key_turns():
     """Brass scrapes into the lock, two wards give way, and the bolt falls back."""
     random.seed(21)
     sound = silence(3.1)
-    scrape = shaped(hiss(0.3, lambda t: 3200 + 900 * math.sin(60 * t), 0.5), lambda t: 0.5 * math.sin(math.pi * t / 0.3))
+    scrape = with_envelope(filtered_noise(0.3, lambda t: 3200 + 900 * math.sin(60 * t), 0.5), lambda t: 0.5 * math.sin(math.pi * t / 0.3))
     mix([sound, silence(3.1)], scrape, 0, 0.5, 0)
     for start, pitch, volume in ((0.34, 1900, 0.5), (0.47, 2300, 0.6), (0.62, 1500, 0.9)):
         for ratio in (1, 1.47, 2.32):
@@ -40,7 +40,7 @@ def key_turns():
     add_tone(sound, 0.63, 130, 1.2, 0.002, 0.045, 0.3)
     add_tone(sound, 0.63, 310, 0.5, 0.001, 0.03, 0.2)
     sides = [sound, sound[:]]
-    add_room(sides, 0.012)
+    add_reverb(sides, 0.012)
     publish("key-turns", sides, 0.5, 1.2)
 
 
@@ -59,7 +59,7 @@ def thud():
     """Something heavy, in the next room, that should not be able to fall."""
     random.seed(23)
     sides = [silence(3.1), silence(3.1)]
-    dust = shaped(hiss(0.5, lambda t: 300 + 500 * math.exp(-t / 0.05), 0.9), lambda t: math.exp(-t / 0.07))
+    dust = with_envelope(filtered_noise(0.5, lambda t: 300 + 500 * math.exp(-t / 0.05), 0.9), lambda t: math.exp(-t / 0.07))
     for side in sides:
         for pitch, volume, decay in ((52, 1.3, 0.16), (78, 1, 0.1), (127, 0.5, 0.05)):
             add_tone(side, 0.01, pitch, volume, 0.003, decay, 1)
@@ -68,7 +68,7 @@ def thud():
         knock = silence(0.2)
         add_tone(knock, 0, 420 + 90 * place, 0.16, 0.001, 0.02, 0.15)
         mix(sides, knock, start, 1, place)
-    add_room(sides, 0.02)
+    add_reverb(sides, 0.02)
     publish("thud", sides, 0.7, 1.6)
 
 
@@ -99,12 +99,12 @@ def whisper():
     for vowel in ((700, 1200), (400, 2000), (320, 2300), (500, 900), (650, 1700), (350, 2200), (450, 850), (600, 1100)):
         length = random.uniform(0.15, 0.3)
         for pitch, volume in zip(vowel, (1, 0.8)):
-            breath = hiss(length, lambda t, p=pitch: p, 0.22)
-            mix(sides, shaped(breath, lambda t: math.sin(math.pi * t / length) ** 1.4), at, volume, 0.2 + 0.25 * at)
+            breath = filtered_noise(length, lambda t, p=pitch: p, 0.22)
+            mix(sides, with_envelope(breath, lambda t: math.sin(math.pi * t / length) ** 1.4), at, volume, 0.2 + 0.25 * at)
         if random.random() < 0.6:
-            mix(sides, shaped(hiss(0.11, lambda t: 5200, 0.5), lambda t: math.sin(math.pi * t / 0.11)), at + length * 0.8, 0.5, 0.5)
+            mix(sides, with_envelope(filtered_noise(0.11, lambda t: 5200, 0.5), lambda t: math.sin(math.pi * t / 0.11)), at + length * 0.8, 0.5, 0.5)
         at += length * 0.95
-    add_room(sides, 0.03)
+    add_reverb(sides, 0.03)
     publish("whisper", sides, 0.3, 2.6)
 
 
@@ -112,7 +112,7 @@ def purr():
     """25 small strokes a second, in and out; out is lower."""
     random.seed(29)
     sound = silence(3.2)
-    body = hiss(3.2, lambda t: 190 if t % 1.6 < 0.75 else 150, 0.7)
+    body = filtered_noise(3.2, lambda t: 190 if t % 1.6 < 0.75 else 150, 0.7)
     phase = soft = 0.0
     for i, breath in enumerate(body):
         time = i / RATE
@@ -125,8 +125,8 @@ def purr():
     publish("purr", [sound, sound[:]], 0.45)
 
 
-def without_seam(sound, fade):
-    """The last `fade` seconds go over into the first, which the loop then begins after."""
+def crossfade_loop(sound, fade):
+    """A loop without a seam: the last `fade` seconds go over into the first, after which it then begins."""
     count = int(fade * RATE)
     end = len(sound) - count
     for i in range(count):
@@ -140,9 +140,9 @@ def rain():
     random.seed(31)
     sides = []
     for _ in range(2):
-        far = hiss(9, lambda t: 900 + 120 * math.sin(2 * math.pi * t / 4), 1.3)
-        near = hiss(9, lambda t: 4200, 1.1)
-        sides.append(without_seam([a + 0.55 * b for a, b in zip(far, near)], 1))
+        far = filtered_noise(9, lambda t: 900 + 120 * math.sin(2 * math.pi * t / 4), 1.3)
+        near = filtered_noise(9, lambda t: 4200, 1.1)
+        sides.append(crossfade_loop([a + 0.55 * b for a, b in zip(far, near)], 1))
     for _ in range(240):  # single drops, on stone and on the gutter
         drop, pitch = silence(0.06), random.choice((1500, 2100, 2900, 3800)) * random.uniform(0.8, 1.2)
         add_tone(drop, 0, pitch, random.uniform(0.05, 0.3), 0.0008, 0.006, 0.05)
@@ -158,5 +158,5 @@ def ticking():
             for ratio, part in ((1, 1), (1.63, 0.6), (2.9, 0.4)):
                 add_tone(side, start, pitch * ratio, part, 0.0006, 0.008, 0.08)
             add_tone(side, start, 210, 0.6, 0.001, 0.025, 0.15)
-    add_room(sides, 0.01)
+    add_reverb(sides, 0.01)
     publish("ticking", sides, 0.3)

@@ -1,7 +1,7 @@
 """The music of the commanders' albums. Each song ends where it can begin again."""
 import random
 
-from synthesis import RATE, add_room, bowed, mix, musicbox, note, piano, plucked, silence, write
+from synthesis import RATE, add_reverb, bowed, mix, musicbox, note, piano, plucked, silence, write
 
 
 def played(line, beat, start=0):
@@ -75,7 +75,7 @@ def first_drops():
             drop = name[:-1] + random.choice("67")
             at = (bar * 4 + random.randrange(16) / 4) * beat + random.uniform(0, 0.03)
             mix(sides, musicbox(drop), at, random.uniform(0.02, 0.07), random.uniform(0.05, 0.95))
-    add_room(sides, 0.06)
+    add_reverb(sides, 0.06)
     publish("first-drops", sides, 0.6)
 
 
@@ -110,7 +110,7 @@ def winding_up():
                 mix(sides, plucked(name, 1.6, 0.4), at + random.uniform(0, 0.01), 0.6, 0.65)
             if part > 2:
                 mix(sides, musicbox(shifted(name, 1)), at, 0.09, 0.8)
-    add_room(sides, 0.055)
+    add_reverb(sides, 0.055)
     publish("winding-up", sides, 0.9)
 
 
@@ -141,7 +141,7 @@ def lamp_out():
         for at, name, length in played(right, beat, bar * 4):
             mix(sides, piano(name), at + random.uniform(0, 0.02), (0.58 if length > 1 else 0.46), 0.58)
         mix(sides, bowed(below, 3.8 * beat), bar * 4 * beat, 0.09, 0.7)
-    add_room(sides, 0.07)
+    add_reverb(sides, 0.07)
     publish("lamp-out", sides, 0.6)
 
 
@@ -175,7 +175,7 @@ def spare_spring():
                 mix(sides, musicbox(shifted(name, 1)), at, 0.09, 0.8)
             if part == 3:
                 mix(sides, bowed(shifted(name, -1), length * beat * 0.95), at, 0.14, 0.6)
-    add_room(sides, 0.05)
+    add_reverb(sides, 0.05)
     publish("spare-spring", sides, 0.9)
 
 
@@ -190,5 +190,5 @@ def deep_and_dark():
         mix(sides, bowed(low, 4.2 * beat), at, 0.4, 0.4)
         mix(sides, bowed(high, 4.2 * beat), at, 0.24, 0.6)
         mix(sides, musicbox(random.choice(("D5", "F5", "A5"))), at + random.randrange(1, 4) * beat, 0.1, random.random())
-    add_room(sides, 0.08)
+    add_reverb(sides, 0.08)
     write("bundles/deepanddark/sounds/deepanddark", sides, 0.6)

@@ -21,9 +21,9 @@ def write(name, channels, peak):
     samples = [sample * peak / loudest for frame in zip(*channels) for sample in frame]
     library = ctypes.CDLL("libsndfile.so.1")
     library.sf_open.restype = ctypes.c_void_p
-    ending, format = (".flac", 0x170002) if "/SFX/" in name else (".ogg", 0x200060)
+    extension, format = (".flac", 0x170002) if "/SFX/" in name else (".ogg", 0x200060)
     info = Info(0, RATE, len(channels), format, 0, 0)
-    path = os.path.join(CONTENT, name + ending)
+    path = os.path.join(CONTENT, name + extension)
     os.makedirs(os.path.dirname(path), exist_ok=True)
     file = ctypes.c_void_p(library.sf_open(path.encode(), 0x20, ctypes.byref(info)))
     for start in range(0, len(samples), 8192):
@@ -45,7 +45,7 @@ def note(name):
 # ---- Single tones. What reaches beyond the end goes on at the beginning, so loops have no seam.
 
 def add_tone(to, start, pitch, volume, attack, decay, length):
-    """A sine that swells and fades."""
+    """A sine with an envelope: it swells and fades."""
     first = int(start * RATE)
     step = 2 * math.pi * pitch / RATE
     for i in range(int(length * RATE)):
@@ -119,17 +119,17 @@ def musicbox(name):
     return sound
 
 
-def mix(sides, sound, start, volume, place=0.5):
-    """`place` is 0 on the left and 1 on the right."""
+def mix(sides, sound, start, volume, pan=0.5):
+    """`pan` is 0 on the left and 1 on the right."""
     first = int(start * RATE)
-    for side, part in zip(sides, (math.cos(place * math.pi / 2), math.sin(place * math.pi / 2))):
+    for side, part in zip(sides, (math.cos(pan * math.pi / 2), math.sin(pan * math.pi / 2))):
         size, loud = len(side), volume * part
         for i, sample in enumerate(sound, first):
             side[i % size] += loud * sample
 
 
-def add_room(sides, amount):
-    """What the walls give back: echoes that grow dense and dull."""
+def add_reverb(sides, amount):
+    """What the walls of a room give back: echoes that grow dense and dull."""
     for side, spread in zip(sides, (0, 23)):
         wet = [0.0] * len(side)
         for delay in (1557, 1617, 1491, 1422, 1277, 1356):
