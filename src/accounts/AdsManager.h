@@ -8,11 +8,11 @@
 
 ENUM(AdsStatus, unavailable, success, failed)
 
-// Video ads: those that the player watches for a reward, and those in between. One of each is kept loaded.
+// Video ads: rewarded ads, and interstitials, which need no reward. One of each is kept loaded.
 class AdsManager : public IThirdParty {
 public:
-    // The answer comes once, within the call when there is no ad. Only `success` earns the reward. Who asks
-    // while an ad is shown gets its answer in place of the one who asked before.
+    // The result comes once, synchronously when there is no ad. Only `success` earns the reward. Who calls
+    // this while an ad is shown gets its result in place of the former caller.
     void ShowAdmobRewardedAd(Callback<AdsStatus> onFinished);
     void ShowAdmobInterstitial();  // when there is one
     void LoadInterstitialAd() { Load(interstitial); }

@@ -4,7 +4,7 @@
 #include "core/engine/Logger.h"
 #include "platform/base/Seconds.h"
 
-// The notices that the phone shows while the game is closed. NotificationManager collects them.
+// Local notifications, which the phone shows while the game is closed. NotificationManager collects them.
 class AndroidNotifManager : public IThirdParty {
 public:
     void RegisterNotif() {}  // this phone asks nobody whether it may

@@ -4,8 +4,8 @@
 #include "core/engine/Logger.h"
 #include "platform/services/NativeService.h"
 
-// What the phone itself does for the game. Nobody learns whether it did: some phones cannot share or write
-// mails, and a computer only notes it.
+// What the operating system does for the game. Nobody learns whether it did: some phones cannot share or
+// write mails, and a computer only notes it.
 class AndroidWrapper : public IThirdParty {
 public:
     AndroidWrapper() { Log("Android Wrapper created..."); }

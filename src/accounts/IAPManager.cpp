@@ -18,16 +18,16 @@
 
 // ---- The store
 
-// The items come later than this, as they wait for the outside services.
+// The items come later than this, as they wait for the third-party services.
 void IAPManager::Initialize() {
-    Services::Store().OnUnfinished += {this, &IAPManager::OnAnswer};
+    Services::Store().OnUnfinished += {this, &IAPManager::OnPurchaseResult};
     G::Data().OnReceiptsInCloud += {this, &IAPManager::FinishPurchases};
-    G::GameItem().OnInitialized += {this, &IAPManager::AskForProducts};
-    if (G::GameItem().Initialized()) AskForProducts();
+    G::GameItem().OnInitialized += {this, &IAPManager::RequestProducts};
+    if (G::GameItem().Initialized()) RequestProducts();
     ReportReady();
 }
 
-void IAPManager::AskForProducts() {
+void IAPManager::RequestProducts() {
     std::vector<std::string> products;
     for (const GameItem* item : G::GameItem().GetGameItemWithProductID())
         products.push_back(item->ProductID());
@@ -44,8 +44,9 @@ void IAPManager::WhenReady(Callback<bool> ready) {
 
 // ---- A purchase
 
-// At once, or the next tap would buy something else as well. It ends by itself: the store may never answer.
-static void ShowBusySign() {
+// Before the next tap, which would buy something else as well. It ends by itself: the store may never
+// respond.
+static void ShowBusyIndicator() {
     UIPopupManager* popups = G::Popup();
     if (popups && popups->floatingMainMenu)
         popups->floatingMainMenu->panelLoadingSG->GetComponent<BusyIndicator>()->Show();
@@ -54,16 +55,16 @@ static void ShowBusySign() {
 void IAPManager::Buy(const std::string& productId) {
     if (!beingBought.insert(productId).second) return;
     G::EventQueue().CallEvent("OnProgressStart");
-    ShowBusySign();
+    ShowBusyIndicator();
     // What a guest has paid for is for whoever plays: nobody can ever sign in as that guest again.
     std::string buyerId = G::User().IsGuestUser() ? "" : G::User().UserID();
     bool isAsked = TryRun("the store", [&] {
-        Services::Store().Buy(productId, buyerId, {this, &IAPManager::OnAnswer});
+        Services::Store().Buy(productId, buyerId, {this, &IAPManager::OnPurchaseResult});
     });
-    if (!isAsked) OnAnswer({.productId = productId, .failureReason = "the store does not work"});
+    if (!isAsked) OnPurchaseResult({.productId = productId, .failureReason = "the store does not work"});
 }
 
-void IAPManager::OnAnswer(PurchaseResult purchase) {
+void IAPManager::OnPurchaseResult(PurchaseResult purchase) {
     beingBought.erase(purchase.productId);
     if (purchase.completed) return paid.push_back(std::move(purchase));
     fireOnPurchaseFailed(G::GameItem().GetGameItemByID(purchase.productId), purchase.failureReason);
@@ -96,7 +97,7 @@ void IAPManager::Give(const PurchaseResult& purchase) {
     G::Data().SaveToCloud();
 }
 
-// Only then, as a game that is on the device alone may be lost. Until then the store reports the purchase at
+// Only then, as a save that is on the device alone may be lost. Until then the store reports the purchase at
 // each start.
 void IAPManager::FinishPurchases(const std::vector<std::string>& inCloud) {
     for (const std::string& id : inCloud)
@@ -123,6 +124,8 @@ void IAPManager::conversion(const std::string& transactionID, double price, cons
     request.Amount = price * G::GameDB().DB->Affiliate.ConversionAmount / 100;
     request.Currency = currency;
     CDebug::Log("[Affiliate].conversion : ", request);
-    auto onReply = [](const APIResult& reply) { CDebug::Log("[Affiliate].conversion resp : ", reply); };
-    APITools::InvokeAPIAsync<void>(request, {this, onReply});
+    auto onResponse = [](const APIResult& response) {
+        CDebug::Log("[Affiliate].conversion resp : ", response);
+    };
+    APITools::InvokeAPIAsync<void>(request, {this, onResponse});
 }

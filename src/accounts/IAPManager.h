@@ -14,13 +14,13 @@ class IAPManager : public IThirdParty {
 public:
     // Ends in one of the two events. Nothing while the same product is being bought already.
     void Buy(const std::string& productId);
-    const StoreProduct* GetProductByName(const std::string& productId) const;  // none: not sold
-    void WhenReady(Callback<bool> ready);  // whether the products came; at once when that is known
+    const StoreProduct* GetProductByName(const std::string& productId) const;  // null: not sold
+    void WhenReady(Callback<bool> ready);  // whether the products came; synchronously when that is known
 
     Event<GameItem*> OnPurchaseSuccess;  // it has been given
     Event<GameItem*, std::string> OnPurchaseFailed;
 
-    // What these do without a purchase: end the busy sign, and tell the screens.
+    // What these do without a purchase: end the busy indicator, and tell the screens.
     void fireOnPurchaseSuccess(GameItem* item);
     void fireOnPurchaseFailed(GameItem* item, const std::string& error);
     // Tells the server of a sale, for those who brought the player.
@@ -33,8 +33,8 @@ public:
 private:
     static constexpr Logger Log{"[IAPManager]."};
 
-    void AskForProducts();
-    void OnAnswer(PurchaseResult purchase);
+    void RequestProducts();
+    void OnPurchaseResult(PurchaseResult purchase);
     void Give(const PurchaseResult& purchase);
     void FinishPurchases(const std::vector<std::string>& inCloud);
 

@@ -4,7 +4,7 @@
 
 #include "platform/base/Event.h"
 
-// The way to one outside service. ThirdPartyManager owns them all and takes them through these steps.
+// The adapter of one third-party service. ThirdPartyManager owns them all and takes them through these steps.
 class IThirdParty : public RefTarget {
 public:
     Event<IThirdParty&> OnInitialized;
@@ -14,8 +14,9 @@ public:
     bool Paused() const { return isPaused; }
     bool Usable() const { return isUsable; }  // false after GiveUp
 
-    // Calls ReportReady when the service can be used, at once or later. When it cannot be had: GiveUp, as the
-    // whole game waits for an answer. An error that this raises counts as that, and so does a long silence.
+    // Calls ReportReady when the service can be used, synchronously or later. When it cannot be had: GiveUp,
+    // as the whole game waits for one of the two. An error that this raises counts as that, and so does a
+    // timeout.
     virtual void Initialize() { ReportReady(); }
     virtual void Start() {
         isStarted = true;

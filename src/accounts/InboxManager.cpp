@@ -27,10 +27,10 @@ int InboxManager::RewardCounter() const {
 }
 
 // Other people's messages are not for the log.
-template <class Reply>
-void InboxManager::Fail(const char* request, const Reply& reply) {
-    Log.Error(request, " failed : ", reply.ResponseCode, " ", reply.ResponseDesc);
-    OnError(CDebug::Join(request, " failed : ", WriteJson(reply)));
+template <class Response>
+void InboxManager::Fail(const char* request, const Response& response) {
+    Log.Error(request, " failed : ", response.ResponseCode, " ", response.ResponseDesc);
+    OnError(CDebug::Join(request, " failed : ", WriteJson(response)));
 }
 
 static std::string WithoutMessage(InboxPackage package) {
@@ -40,7 +40,7 @@ static std::string WithoutMessage(InboxPackage package) {
 
 // ---- What waits there
 
-// Not into a game that is about to be replaced: gifts would go with it.
+// Not into a save that is about to be replaced: gifts would go with it.
 void InboxManager::UpdateEngine() {
     if (G::User().IsLoggedOn() && G::Data().KeepsChanges()) Fetch();
 }
@@ -50,17 +50,17 @@ void InboxManager::Fetch() {
 }
 
 void InboxManager::Fetch(const std::string& userId) {
-    using Answer = std::vector<InboxPackage>;
+    using Response = std::vector<InboxPackage>;
     FetchInboxRequest request;
     request.UserId = userId;
     Log("FetchInbox : ", WriteJson(request));
-    auto onAnswered = [this](const APIResponse<Answer>& reply) {
-        if (reply.SurelySucceeded())
-            TakeFetched(reply.MessageBody);
+    auto onResponse = [this](const APIResponse<Response>& response) {
+        if (response.SurelySucceeded())
+            TakeFetched(response.MessageBody);
         else
-            Fail("FetchInbox", reply);
+            Fail("FetchInbox", response);
     };
-    APITools::InvokeAPIAsync<Answer>(request, {this, onAnswered});
+    APITools::InvokeAPIAsync<Response>(request, {this, onResponse});
 }
 
 void InboxManager::TakeFetched(std::vector<InboxPackage> packages) {
@@ -98,32 +98,31 @@ void InboxManager::Read(int index) {
 void InboxManager::Read(const InboxPackage& package) {
     if (!beingRead.insert(package.InboxId).second) return;
 
-    using Answer = std::shared_ptr<InboxPackage>;
+    using Response = std::shared_ptr<InboxPackage>;
     ReadInboxRequest request;
     request.InboxId = package.InboxId;
     request.KeepUnread = package.Type == PackageType::Reward && !IsSaved(ReceiptOf(package.InboxId));
     Log("ReadInbox : ", WriteJson(request));
-    auto onAnswered = [this, id = package.InboxId,
-                       userId = G::User().UserID()](const APIResponse<Answer>& reply) {
+    auto onResponse = [this, id = package.InboxId,
+                       userId = G::User().UserID()](const APIResponse<Response>& response) {
         beingRead.erase(id);
-        if (!reply.Succeeded() || !reply.MessageBody) return Fail("ReadInbox", reply);
-        // Not into a game that another one is about to replace, or has replaced: it waits for its owner.
-        if (userId == G::User().UserID() && G::Data().KeepsChanges()) TakeRead(id, *reply.MessageBody);
+        if (!response.Succeeded() || !response.MessageBody) return Fail("ReadInbox", response);
+        // Not into a save that another one is about to replace, or has replaced: it waits for its owner.
+        if (userId == G::User().UserID() && G::Data().KeepsChanges()) TakeRead(id, *response.MessageBody);
     };
-    APITools::InvokeAPIAsync<Answer>(request, {this, onAnswered});
+    APITools::InvokeAPIAsync<Response>(request, {this, onResponse});
 }
 
-void InboxManager::TakeRead(const std::string& id, const InboxPackage& answer) {
+void InboxManager::TakeRead(const std::string& id, const InboxPackage& read) {
     Log("ReadInbox success ...");
-    if (answer.Type == PackageType::Reward) {
-        CDebug::LogNotice(Log.name, "Process Reward : ", WithoutMessage(answer), ", ",
-                          WriteJson(answer.Data));
-        if (!answer.Data.Rewarded) Receipts::Add({.Id = ReceiptOf(id), .Gift = answer.Data});
+    if (read.Type == PackageType::Reward) {
+        CDebug::LogNotice(Log.name, "Process Reward : ", WithoutMessage(read), ", ", WriteJson(read.Data));
+        if (!read.Data.Rewarded) Receipts::Add({.Id = ReceiptOf(id), .Gift = read.Data});
     }
 
     InboxPackage* package = GetPackage(id);
     if (!package) return;  // another inbox was fetched meanwhile
-    package->IsRead = answer.IsRead;
+    package->IsRead = read.IsRead;
     OnRead(InboxPackage(*package));
 }
 
@@ -135,22 +134,22 @@ void InboxManager::Send(const std::string& userId, const InboxPackage& package) 
     request.Source = G::User().UserID();
     request.Package = package;
     Log("SendInbox : ", WriteJson(request));
-    auto onAnswered = [this, package](const APIResponse<void>& reply) {
-        if (!reply.Succeeded()) return Fail("SendInbox", reply);
+    auto onResponse = [this, package](const APIResponse<void>& response) {
+        if (!response.Succeeded()) return Fail("SendInbox", response);
         Log("SendInbox success ...");
         OnSent(package);
     };
-    APITools::InvokeAPIAsync<void>(request, {this, onAnswered});
+    APITools::InvokeAPIAsync<void>(request, {this, onResponse});
 }
 
 void InboxManager::Reset(const std::string& userId) {
     ResetInboxRequest request;
     request.UserId = userId;
     Log("ResetInbox : ", WriteJson(request));
-    auto onAnswered = [this, userId](const APIResponse<void>& reply) {
-        if (!reply.Succeeded()) return Fail("ResetInbox", reply);
+    auto onResponse = [this, userId](const APIResponse<void>& response) {
+        if (!response.Succeeded()) return Fail("ResetInbox", response);
         Log("ResetInbox success ...");
         Fetch(userId);
     };
-    APITools::InvokeAPIAsync<void>(request, {this, onAnswered});
+    APITools::InvokeAPIAsync<void>(request, {this, onResponse});
 }

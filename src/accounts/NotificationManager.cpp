@@ -30,9 +30,10 @@ void NotificationManager::AddLocalNotification(LocalNotificationType type, Secon
 void NotificationManager::GenerateLocalNotification() {
     Log("GenerateLocalNotification...");
     TableLocalizationManager& texts = *G::TableLocalization();  // the phone knows nothing of them
-    for (const NotifObject& notice : std::exchange(notifications, {})) {
-        Log("SendNotif : ", notice);
-        G::ThirdParty()->Notif.SendNotif(notice.ID, texts.GetLocalizedString(notice.Title),
-                                         texts.GetLocalizedString(notice.Message), Seconds(notice.Delay));
+    for (const NotifObject& notification : std::exchange(notifications, {})) {
+        Log("SendNotif : ", notification);
+        G::ThirdParty()->Notif.SendNotif(notification.ID, texts.GetLocalizedString(notification.Title),
+                                         texts.GetLocalizedString(notification.Message),
+                                         Seconds(notification.Delay));
     }
 }

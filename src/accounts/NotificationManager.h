@@ -6,7 +6,7 @@
 #include "core/engine/Singletons.h"
 #include "platform/base/Seconds.h"
 
-// One notice of the phone. It replaces an older one with its ID.
+// A local notification. It replaces an older one with its ID.
 struct NotifObject {
     int ID = 0;
     std::string Title, Message;
@@ -16,8 +16,8 @@ struct NotifObject {
 
 ENUM(LocalNotificationType, FreeKey, Chapter)
 
-// Collects the notices that the phone shows while the game is closed, until they are handed over. Those that
-// still wait go with their scene.
+// Collects the local notifications, which the phone shows while the game is closed, until they are handed
+// over. Those that still wait go with their scene.
 class NotificationManager : public SingletonBehaviour<NotificationManager> {
 public:
     CLASS(NotificationManager, Component)
@@ -34,5 +34,5 @@ private:
 };
 
 namespace G {
-NotificationManager* Notification();  // none while the game quits
+NotificationManager* Notification();  // null while the game quits
 }

@@ -20,24 +20,24 @@ static void Give(GameItem& item) {
 }
 
 void Receipts::Add(const ReceiptSave& receipt) {
-    UserData& game = *G::Data().UserData;
-    if (!game.HasReceived(receipt.Id))
-        game.Player.DueReceipts.push_back(std::make_shared<ReceiptSave>(receipt));
+    UserData& save = *G::Data().UserData;
+    if (!save.HasReceived(receipt.Id))
+        save.Player.DueReceipts.push_back(std::make_shared<ReceiptSave>(receipt));
     GiveDue();
 }
 
 void Receipts::GiveDue() {
-    UserData& game = *G::Data().UserData;
-    for (const std::shared_ptr<ReceiptSave>& receipt : Table<ReceiptSave>(game.Player.DueReceipts)) {
+    UserData& save = *G::Data().UserData;
+    for (const std::shared_ptr<ReceiptSave>& receipt : Table<ReceiptSave>(save.Player.DueReceipts)) {
         bool isPaid = !receipt->ProductId.empty();
         GameItem* item = isPaid ? G::GameItem().GetGameItemByID(receipt->ProductId) : nullptr;
         bool isKnown = isPaid ? item != nullptr : receipt->Gift.Type < RewardType::Last;
         if (!isKnown) continue;  // only a newer version of the game has it
 
-        std::erase(game.Player.DueReceipts, receipt);
-        if (game.HasReceived(receipt->Id)) continue;
+        std::erase(save.Player.DueReceipts, receipt);
+        if (save.HasReceived(receipt->Id)) continue;
         // In one step with the goods: a save holds both or neither.
-        game.Player.Receipts.push_back(receipt);
+        save.Player.Receipts.push_back(receipt);
         TryRun("what the player received", [&] { item ? Give(*item) : Give(receipt->Gift); });
     }
 }

@@ -11,8 +11,8 @@
 class EasterEgg;
 class Image;
 
-// Hands pictures and texts to the phone, which sends them wherever the player likes. Whoever shares a place
-// with an easter egg has found it. `source` says in the log where the player is.
+// Hands pictures and texts to the phone's share sheet, which sends them wherever the player likes. Whoever
+// shares a place with an easter egg has found it. `source` says in the log where the player is.
 class ShareSocialManager : public IThirdParty {
 public:
     // The screen as it is in the next frame, in a frame of its own. What is in the way is yours to hide until

@@ -46,9 +46,9 @@ void ThirdPartyGo::TrackInstall(const std::string& referrer) {
     APITools::InvokeAPIAsync<void>(request, {this, &ThirdPartyGo::OnInstallTracked});
 }
 
-void ThirdPartyGo::OnInstallTracked(const APIResult& reply) {
-    Log("[Affiliate].trackInstall resp : ", reply);
+void ThirdPartyGo::OnInstallTracked(const APIResult& response) {
+    Log("[Affiliate].trackInstall resp : ", response);
     processing = false;
-    referrerProcessed = reply.Succeeded();
+    referrerProcessed = response.Succeeded();
     if (referrerProcessed) G::EventQueue().CallEvent("onTrackInstallSuccess");
 }

@@ -6,8 +6,8 @@
 struct APIResult;
 struct EventItem;
 
-// Hears what the phone's own side reports: the campaign that led to this install, and the address for
-// messages.
+// Hears what the phone's own side reports: the install referrer, which is the campaign that led to this
+// install, and the token for push messages.
 class ThirdPartyGo : public PersistentSingletonBehaviour<ThirdPartyGo> {
 public:
     CLASS(ThirdPartyGo, Component)
@@ -24,7 +24,7 @@ private:
 
     void OnEventCalled(EventItem& item);
     void TrackInstall(const std::string& referrer);
-    void OnInstallTracked(const APIResult& reply);
+    void OnInstallTracked(const APIResult& response);
 
     bool referrerProcessed = false, processing = false;
 };

@@ -45,7 +45,7 @@ void ThirdPartyManager::SetUp() {
 
 void ThirdPartyManager::InitThirdParties() {
     hasBegun = true;
-    // All are listed before the first one begins, as many report ready at once.
+    // All are listed before the first one begins, as many report ready synchronously.
     IThirdParty* const own[] = {&IAP, &Facebook, &ShareSocial, &Ads, &Tracking, &Google, &Native, &Notif};
     for (IThirdParty* adapter : own) AddThirdParty(*adapter);
     for (IThirdParty* adapter : ThirdParties)
@@ -53,7 +53,7 @@ void ThirdPartyManager::InitThirdParties() {
     if (!isInitialized) StartRoutine(GiveUpTimedOut());
 }
 
-// An outside service that never answers must not keep the player from the game.
+// A third-party service that never responds must not keep the player from the game.
 Routine ThirdPartyManager::GiveUpTimedOut() {
     co_await WaitReal(InitTimeout);
     for (IThirdParty* adapter : ThirdParties) {

@@ -15,8 +15,8 @@
 #include "core/engine/Singletons.h"
 #include "platform/routine/Routine.h"
 
-// The outside services: buying, signing in, sharing, ads, analytics, the phone itself. It begins once the
-// settings of the environment are there, and much of the game waits for it.
+// The third-party services: buying, signing in, sharing, ads, analytics, the operating system. It begins once
+// the settings of the environment are there, and much of the game waits for it.
 class ThirdPartyManager : public PersistentSingletonBehaviour<ThirdPartyManager>, public BaseEngine {
 public:
     CLASS(ThirdPartyManager, Component)
@@ -61,5 +61,5 @@ private:
 };
 
 namespace G {
-ThirdPartyManager* ThirdParty();  // none while the game quits
+ThirdPartyManager* ThirdParty();  // null while the game quits
 }

@@ -72,5 +72,5 @@ private:
 };
 
 namespace G {
-TrackingManager* Tracking();  // none while the game quits
+TrackingManager* Tracking();  // null while the game quits
 }

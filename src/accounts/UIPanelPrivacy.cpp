@@ -21,7 +21,7 @@ Routine UIPanelPrivacy::CheckPrivacy() {
     QuitButton->OnClick += {this, &UIPanelPrivacy::QuitPressed};
     PrivacyText->SetText(G::Player().PrivacyAgreement());
     PrivacyContainer->SetActive(true);
-    // A game that arrives from the cloud may bring the answer along.
+    // A save that arrives from the cloud may bring the answer along.
     while (!G::Player().PrivacyAgreementAccepted()) co_await NextFrame();
     object->SetActive(false);
 }

@@ -171,7 +171,7 @@ void UserManager::UpdateIdentity(SignedInUser user) {
     if (!Initialized() || user.Id.empty()) return;
     if (user.Id != UserID()) {
         if (!user.IsAnonymous) G::Data().ArchiveSave();  // a new guest goes on with it
-        // Before the id is saved: this player may have a game in the cloud. A guest who was made a moment ago
+        // Before the id is saved: this player may have a save in the cloud. A guest who was made a moment ago
         // has none there, only the one that another guest may have left on the device.
         if (!isMakingGuest || !user.IsAnonymous || ArchivedSaves::Find({}).UserData)
             G::Data().SetCloudLoadPending();
@@ -192,46 +192,46 @@ void UserManager::OnLoggedOnHook(Action callback) {
 
 // ---- The game's server
 
-void UserManager::Login(bool updateDeviceId, Callback<bool> onAnswered) {
+void UserManager::Login(bool updateDeviceId, Callback<bool> onFinished) {
     if (!IsLoggedOn()) return;
     LoginRequest request;
     request.DeviceId = GameUtil::GetDeviceID();
     request.UserId = UserID();
     request.UpdateDeviceId = updateDeviceId;
-    auto onReply = [=, this](const APIResponse<std::shared_ptr<UserSave>>& reply) {
+    auto onResponse = [=, this](const APIResponse<std::shared_ptr<UserSave>>& response) {
         if (request.UserId == UserID())
-            OnLoginResponse(reply, updateDeviceId, onAnswered);
+            OnLoginResponse(response, updateDeviceId, onFinished);
         else
             Log("User has been logged out from Firebase. may be caused by this user is no longer exists on "
                 "firebase database !!!");
     };
-    APITools::InvokeAPIAsync<std::shared_ptr<UserSave>>(request, {this, onReply});
+    APITools::InvokeAPIAsync<std::shared_ptr<UserSave>>(request, {this, onResponse});
 }
 
-void UserManager::OnLoginResponse(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
-                                  Callback<bool> onAnswered) {
-    if (reply.ResponseCode == APIResult::OtherDevice && !updateDeviceId) return AskWhereToPlay();
-    if (reply.ResponseCode == APIResult::Deleted) {
-        // On another device, or here when the game ended before the answer.
+void UserManager::OnLoginResponse(const APIResponse<std::shared_ptr<UserSave>>& response, bool updateDeviceId,
+                                  Callback<bool> onFinished) {
+    if (response.ResponseCode == APIResult::OtherDevice && !updateDeviceId) return AskWhereToPlay();
+    if (response.ResponseCode == APIResult::Deleted) {
+        // On another device, or here when the game ended before the response.
         G::Firebase().DeleteAccountData(UserID());
         G::Firebase().Logout();
         G::Firebase().isFirebaseAccountDeleted = true;
-        return onAnswered(false);
+        return onFinished(false);
     }
-    if (!reply.SurelySucceeded()) {
-        Log("Failed to login : ", reply.ResponseDetail);
+    if (!response.SurelySucceeded()) {
+        Log("Failed to login : ", response.ResponseDetail);
         // The game goes on with what the device knows, and uploads only after the server has agreed.
         RetryWithBackoff(loginBackoff, {this, [=, this] { Login(updateDeviceId, {}); }});
-        return onAnswered(true);
+        return onFinished(true);
     }
     loginBackoff.Reset();
     isConfirmed = true;
-    if (reply.MessageBody) TakeServerRow(*reply.MessageBody);
+    if (response.MessageBody) TakeServerRow(*response.MessageBody);
     LeaveUnlinkedNetworks();
     TellServerOfLostLinks();
     OnLoggedOn();
     std::exchange(_onLoggedOn, {})();
-    FetchAffiliateData([onAnswered] { onAnswered(true); });
+    FetchAffiliateData([onFinished] { onFinished(true); });
     G::Firebase().AddValueListener("OnlineUserData/Users/" + UserID(),
                                    {this, &UserManager::OnPresenceChanged});
 }
@@ -245,7 +245,7 @@ void UserManager::AskWhereToPlay() {
     Action stay = [this] {
         // The server must not forget what the device cannot remember: the next start asks again.
         if (!G::Data().SetPlayedElsewhere()) return ContinueSignIn(true);
-        Login(true, {this, &UserManager::ContinueSignIn});  // the other one stops before its game is fetched
+        Login(true, {this, &UserManager::ContinueSignIn});  // the other one stops before its save is fetched
     };
     Action leave = [this] {
         G::Firebase().Logout();
@@ -261,12 +261,12 @@ void UserManager::TakeServerRow(const UserSave& row) {
     Save().Accounts = row.Accounts;
 }
 
-// ---- The player's game in the cloud
+// ---- The player's save in the cloud
 
 void UserManager::ContinueSignIn(bool success) {
     if (success && G::Data().IsCloudLoadPending()) return LoadCloudSave();
     CompleteAuthentication(success);
-    // The game may have begun anew with what the cloud lacks: a guest's purchases, or what had waited here.
+    // The save may have begun anew with what the cloud lacks: a guest's purchases, or what had waited here.
     if (success && !IsGuestUser()) G::Data().SaveToCloud();
 }
 
@@ -281,10 +281,10 @@ void UserManager::OnCloudSaveResponse(bool isLoaded) {
     if (!IsLoggedOn()) return;
     if (!isLoaded && G::Data().IsCloudLoadPending()) {
         Seconds wait = RetryWithBackoff(cloudBackoff, {this, &UserManager::LoadCloudSave});
-        // Without room for the game the player goes on with the one that is there.
+        // Without room for the save the player goes on with the one that is there.
         if (Preferences::IsDiskRefusing()) return CompleteAuthentication(true);
-        // Whoever changes players in the middle of the game sees a busy sign and no more. One offer, after
-        // some seconds, is enough.
+        // Whoever changes players in the middle of the game sees a busy indicator and no more. One offer,
+        // after some seconds, is enough.
         if (isAccountTaken && wait == 8_s) RestartBecause("UIPopupRestart_SaveDataMissing");
         return;
     }
@@ -297,10 +297,10 @@ void UserManager::OnCloudSaveResponse(bool isLoaded) {
     CompleteAuthentication(true);
 }
 
-// The former player's game goes on as the present one's.
+// The former player's save goes on as the present one's.
 void UserManager::TakeOver() {
     if (former.UserId.empty()) return;
-    // See UpdateIdentity. Who has an account can come back for the game.
+    // See UpdateIdentity. Who has an account can come back for the save.
     if (!IsGuestUser() && former.IsGuestUser) ArchivedSaves::Forget(former);
     MoveAccountRows(std::exchange(former, {}).UserId);
 }
@@ -343,17 +343,17 @@ Routine UserManager::UploadAndSignOut() {
     double deadline = Time::RealNow() + longestWait;
     bool hasUploadedAll = false;
     while (!_forceLogout && Time::RealNow() < deadline) {
-        auto isUploaded = std::make_shared<std::optional<bool>>();  // none until the answer
+        auto isUploaded = std::make_shared<std::optional<bool>>();  // empty until the response
         Callback<bool> onSaved = [=](bool success) { *isUploaded = success; };
         receiptsAtUpload = CountReceipts();
         G::Data().SaveToCloud(onSaved);
         while (!*isUploaded && Time::RealNow() < deadline) co_await NextFrame();
-        // The store may have answered meanwhile.
+        // The store may have responded meanwhile.
         hasUploadedAll = isUploaded->value_or(false) && receiptsAtUpload == CountReceipts();
         if (hasUploadedAll) break;
         co_await WaitReal(0.5_s);  // another upload may be on its way, with older data
     }
-    keepsGame = !hasUploadedAll && !IsGuestUser();  // a guest who logs out wants to begin anew
+    archivesSave = !hasUploadedAll && !IsGuestUser();  // a guest who logs out wants to begin anew
     G::Firebase().Logout();
     G::EventQueue().CallEvent("OnProgressFinish");
 }
@@ -362,7 +362,7 @@ void UserManager::OnSignedOut() {
     if (std::exchange(hasSignedOut, true)) return;  // until the restart
     if (G::Firebase().isFirebaseAccountDeleted)
         ArchivedSaves::ForgetAll(Save());
-    else if (keepsGame || (!IsGuestUser() && receiptsAtUpload != CountReceipts()))
+    else if (archivesSave || (!IsGuestUser() && receiptsAtUpload != CountReceipts()))
         G::Data().ArchiveSave();
     SetUserID("");
     auto restart = [this] {

@@ -12,8 +12,8 @@
 struct AffiliateData;
 struct EventItem;
 
-// Who answers for the player when accounts collide: each is asked with a message for the player, and what
-// follows from yes and from no.
+// Asks the player when accounts collide. Each callback gets the message, and what follows from yes and from
+// no.
 struct UserManagerListener {
     Callback<std::string, Action> OnForceLogout;  // signed in on another device: there is no other choice
     Callback<std::string, Action, Action> OnAlreadyLoggedOn;
@@ -37,11 +37,11 @@ public:
     std::string UserID() const override;  // empty while nobody is signed in, and until this is initialized
     void SetUserID(const std::string& userId);
     bool IsGuestUser() const;
-    // DisplayName, Accounts, PageLiked and so on, to read and to write. To be asked for each time, as a game
+    // DisplayName, Accounts, PageLiked and so on, to read and to write. Ask for it each time, as a save
     // from the cloud brings another one.
     UserSave& Save() const;
     std::string GenerateGuestName() const;
-    std::shared_ptr<AccountSave> GetAccount(SocialAccountType type) const;  // linked to it; may be none
+    std::shared_ptr<AccountSave> GetAccount(SocialAccountType type) const;  // linked to it; may be null
     std::string ReferralLink() const;  // to invite others with; empty when there is none
     bool IsAffiliateUser() const { return !ReferralLink().empty(); }
 
@@ -52,7 +52,7 @@ public:
     Event<> OnAuthStarted;
     Event<bool> OnAuthCompleted;           // whether it worked
     Event<> OnLoggedOn;                    // the game's server knows the player
-    void OnLoggedOnHook(Action callback);  // at once, or after the next sign-in
+    void OnLoggedOnHook(Action callback);  // synchronously, or after the next sign-in
     Event<> OnLoggedOut;                   // the device has forgotten the player; the game restarts
 
     // ---- Linked accounts, with which the player can sign in on any device. A network's sign-in puts an
@@ -65,7 +65,7 @@ public:
     Event<AccountSave> OnAccountDisconnected;     // only when it worked
 
     // ---- The affiliate service, which thanks players who bring others. Its account is linked like the
-    // others, a moment after the answer.
+    // others, a moment after the response.
     using OnAffiliateResponse = Callback<bool, const APIResult&>;
     void RegisterAffiliate(const std::string& firstName, const std::string& lastName,
                            const std::string& email, OnAffiliateResponse onCompleted);
@@ -89,9 +89,9 @@ private:
     void OnPlayerKnown();
     void UpdateIdentity(SignedInUser user);
     void LoginHere() override;
-    void Login(bool updateDeviceId, Callback<bool> onAnswered);
-    void OnLoginResponse(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
-                         Callback<bool> onAnswered);
+    void Login(bool updateDeviceId, Callback<bool> onFinished);
+    void OnLoginResponse(const APIResponse<std::shared_ptr<UserSave>>& response, bool updateDeviceId,
+                         Callback<bool> onFinished);
     void AskWhereToPlay();
     void TakeServerRow(const UserSave& row);
     void ContinueSignIn(bool success);
@@ -135,14 +135,14 @@ private:
 
     bool isMakingGuest = false;  // the sign-in service knew nobody
     UserSave former;             // whom the present user took over from
-    bool isSigningIn = false;    // until the player's game is known
+    bool isSigningIn = false;    // until the player's save is known
     bool isConfirmed = true;     // the server has agreed that the player plays on this device
     bool _forceLogout = false;   // another device has taken over
     bool isLoadingCloudSave = false;
     bool isAccountTaken = false;  // by another user, until the link has ended
     bool hasSignedOut = false;
-    bool keepsGame = true;        // on the device, when the player is signed out
-    size_t receiptsAtUpload = 0;  // the latest one: the store may answer until the player is signed out
+    bool archivesSave = true;     // when the player is signed out
+    size_t receiptsAtUpload = 0;  // the latest one: the store may respond until the player is signed out
     Event<> _onLoggedOn;          // once each
     Backoff guestBackoff, loginBackoff, cloudBackoff;
 };

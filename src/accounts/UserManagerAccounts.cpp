@@ -115,16 +115,16 @@ void UserManager::ConnectOnServer(SocialAccountSave account) {
     request.AccountType = account.AccountType;
     request.AccountId = account.AccountId;
     request.Email = account.Email;
-    auto onReply = [=, this](const APIResponse<std::shared_ptr<UserSave>>& reply) {
-        bool success = reply.Succeeded() && reply.MessageBody && request.UserId == UserID();
+    auto onResponse = [=, this](const APIResponse<std::shared_ptr<UserSave>>& response) {
+        bool success = response.Succeeded() && response.MessageBody && request.UserId == UserID();
         if (!success) {
-            Log("Failed to connect account : ", reply.ResponseDesc);
+            Log("Failed to connect account : ", response.ResponseDesc);
             return FinishLink(account, false);
         }
-        TakeServerRow(*reply.MessageBody);
+        TakeServerRow(*response.MessageBody);
         FetchAffiliateData({this, [=, this] { FinishLink(account, true); }});
     };
-    APITools::InvokeAPIAsync<std::shared_ptr<UserSave>>(request, {this, onReply});
+    APITools::InvokeAPIAsync<std::shared_ptr<UserSave>>(request, {this, onResponse});
 }
 
 void UserManager::FinishLink(SocialAccountSave account, bool success) {
@@ -143,15 +143,15 @@ void UserManager::Unlink(SocialAccountSave account) {
     DisconnectAccountRequest request;
     request.UserId = UserID();
     request.AccountType = account.AccountType;
-    auto onReply = [=, this](const APIResponse<void>& reply) {
+    auto onResponse = [=, this](const APIResponse<void>& response) {
         IsRefreshing = false;
-        if (reply.Succeeded())
+        if (response.Succeeded())
             OnUnlinked(account.AccountType);
         else
-            Log("Failed to disconnect account : ", reply.ResponseDesc);
+            Log("Failed to disconnect account : ", response.ResponseDesc);
         G::EventQueue().CallEvent("OnProgressFinish");
     };
-    APITools::InvokeAPIAsync<void>(request, {this, onReply});
+    APITools::InvokeAPIAsync<void>(request, {this, onResponse});
     if (IsSignIn(account)) G::Firebase().DisconnectFromFirebase(account);
 }
 
@@ -172,14 +172,14 @@ void UserManager::MoveAccountRows(const std::string& formerUserId) {
     Action again = [=, this] {
         if (request.Data.UserId == UserID()) MoveAccountRows(formerUserId);
     };
-    auto onReply = [=, this](const APIResponse<Table<AccountSave>>& reply) {
-        if (reply.ResponseCode == APIResult::NoResponse) RetryWithBackoff(cloudBackoff, {this, again});
-        if (!reply.Succeeded())
-            Log("Failed to update : ", reply.ResponseDesc);
-        else if (!reply.MessageBody.empty())
-            TakeAccounts(reply.MessageBody);
+    auto onResponse = [=, this](const APIResponse<Table<AccountSave>>& response) {
+        if (response.ResponseCode == APIResult::NoResponse) RetryWithBackoff(cloudBackoff, {this, again});
+        if (!response.Succeeded())
+            Log("Failed to update : ", response.ResponseDesc);
+        else if (!response.MessageBody.empty())
+            TakeAccounts(response.MessageBody);
     };
-    APITools::InvokeAPIAsync<Table<AccountSave>>(request, {this, onReply});
+    APITools::InvokeAPIAsync<Table<AccountSave>>(request, {this, onResponse});
 }
 
 // A game that ended in the middle of a link leaves the player signed in at the network. The settings would

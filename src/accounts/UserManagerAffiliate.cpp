@@ -21,9 +21,9 @@ std::string UserManager::ReferralLink() const {
 
 // The game's server passes on what the affiliate service says; without an ID that is no account.
 template <class Data>
-static APIResult Check(const APIResponse<Data>& reply) {
-    APIResult result = reply;
-    if (!result.Succeeded() || !reply.MessageBody.id.empty()) return result;
+static APIResult Check(const APIResponse<Data>& response) {
+    APIResult result = response;
+    if (!result.Succeeded() || !response.MessageBody.id.empty()) return result;
     result.ResponseCode = APIResult::Unreadable;
     result.ResponseDesc = "The affiliate service gave no account";
     return result;
@@ -42,15 +42,15 @@ void UserManager::FetchAffiliateData(Action onFinished) {
         ++*left;
         AffiliateDataRequest request;
         request.Email = account->Email;
-        auto onReply = [=, this](const APIResponse<AffiliateDataResponse>& reply) {
-            APIResult result = Check(reply);
+        auto onResponse = [=, this](const APIResponse<AffiliateDataResponse>& response) {
+            APIResult result = Check(response);
             bool isKnown = result.Succeeded();
             if (!isKnown) Log("[Affiliate].Failed to get AffiliateId : ", result.ResponseDesc);
-            account->AffiliateId = isKnown ? reply.MessageBody.id : "";
-            account->ReferralLink = isKnown ? reply.MessageBody.referral_link.link : "";
+            account->AffiliateId = isKnown ? response.MessageBody.id : "";
+            account->ReferralLink = isKnown ? response.MessageBody.referral_link.link : "";
             onFetched();
         };
-        APITools::InvokeAPIAsync<AffiliateDataResponse>(request, {this, onReply});
+        APITools::InvokeAPIAsync<AffiliateDataResponse>(request, {this, onResponse});
     }
     onFetched();
 }
@@ -62,31 +62,31 @@ void UserManager::RegisterAffiliate(const std::string& firstName, const std::str
     request.FirstName = firstName;
     request.LastName = lastName;
     request.Email = email;
-    auto onReply = [=, this](const APIResponse<RegisterAffiliateResponse>& reply) {
-        APIResult result = Check(reply);
+    auto onResponse = [=, this](const APIResponse<RegisterAffiliateResponse>& response) {
+        APIResult result = Check(response);
         if (result.Succeeded()) {
-            LinkAffiliate(reply.MessageBody);
+            LinkAffiliate(response.MessageBody);
         } else {
             Log("RegisterAffiliate failed !!!");
             G::EventQueue().CallEvent(TAPFILIATE_ERROR_EVENT, {result.ResponseDesc, result.ResponseDetail});
         }
         onCompleted(result.Succeeded(), result);
     };
-    APITools::InvokeAPIAsync<RegisterAffiliateResponse>(request, {this, onReply});
+    APITools::InvokeAPIAsync<RegisterAffiliateResponse>(request, {this, onResponse});
 }
 
 void UserManager::LoginAffiliate(const std::string& email, OnAffiliateResponse onCompleted) {
     AffiliateDataRequest request;
     request.Email = email;
-    auto onReply = [=, this](const APIResponse<AffiliateDataResponse>& reply) {
-        APIResult result = Check(reply);
+    auto onResponse = [=, this](const APIResponse<AffiliateDataResponse>& response) {
+        APIResult result = Check(response);
         if (result.Succeeded())
-            LinkAffiliate(reply.MessageBody);
+            LinkAffiliate(response.MessageBody);
         else
             Log("Failed to LoginAffiliate : ", result.ResponseDesc);
         onCompleted(result.Succeeded(), result);
     };
-    APITools::InvokeAPIAsync<AffiliateDataResponse>(request, {this, onReply});
+    APITools::InvokeAPIAsync<AffiliateDataResponse>(request, {this, onResponse});
 }
 
 void UserManager::LinkAffiliate(const AffiliateData& affiliate) {
@@ -105,11 +105,11 @@ void UserManager::FindAffiliate(size_t firstAccount) {
     for (size_t i = firstAccount; i < accounts.size(); ++i) {
         std::string email = accounts[i]->Email;
         if (email.empty()) continue;
-        auto onAnswered = [=, this](bool success, const APIResult&) {
+        auto onCompleted = [=, this](bool success, const APIResult&) {
             if (success) return;
             Log("Failed to login tapfiliate using '", email, "' !!!");
             FindAffiliate(i + 1);
         };
-        return LoginAffiliate(email, {this, onAnswered});
+        return LoginAffiliate(email, {this, onCompleted});
     }
 }

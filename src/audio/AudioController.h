@@ -43,7 +43,7 @@ public:
     bool debug = false;  // writes log lines
     std::vector<AudioTrack> tracks;
     Ref<AudioSource> MasterMusicAudioSource, MasterSFXAudioSource;  // for clips played by name
-    // The same of the game's own controller; none while one of them is missing.
+    // The same of the game's own controller; null while one of them is missing.
     static AudioSource* MusicSource();
     static AudioSource* SFXSource();
 
@@ -79,5 +79,5 @@ private:
 };
 
 namespace G {
-::AudioController* AudioController();  // none until its template has arrived, and while the game quits
+::AudioController* AudioController();  // null until its template has arrived, and while the game quits
 }

@@ -2,7 +2,7 @@
 
 #include "audio/AudioController.h"
 
-// Lets a sound swell when its object appears, and fade away with it.
+// Fades a sound in when its object appears, and out with it.
 class AudioTrigger : public Component {
 public:
     CLASS(AudioTrigger, Component)

@@ -33,7 +33,7 @@ private:
     MEMBER_ENUM(clipStatus, NotReady, Fetching, Ready)
     struct SongClip {
         clipStatus status = clipStatus::NotReady;
-        std::shared_ptr<AudioClip> clip;  // none until ready, and when it is missing everywhere
+        std::shared_ptr<AudioClip> clip;  // null until ready, and when it is missing everywhere
     };
 
     Routine FetchAlbums();
@@ -49,7 +49,7 @@ private:
 
     int musicAlbumId = 0;
     Table<MusicDB> musicSongs;           // of this album
-    Song currentSong;                    // that shall play; none when the album is empty
+    Song currentSong;                    // that shall play; null when the album is empty
     Song lastSong;                       // that plays, or did last
     std::map<int, SongClip> musicClips;  // by the song's ID
     RoutineHandle playerLoop, fade;

@@ -13,11 +13,11 @@
 //     G::Sound()->PlaySFX("SFX/chime");
 //     G::Sound()->PlayBGM("first-drops");
 //
-// Times are in seconds. Music starts and stops at once, whatever the fade.
+// Times are in seconds. Music starts and stops immediately, whatever the fade.
 class SoundManager : public PersistentSingletonBehaviour<SoundManager>, public BaseEngine {
 public:
     CLASS(SoundManager, Component)
-    using OnClip = Callback<std::shared_ptr<AudioClip>>;  // hears none when there is no such clip
+    using OnClip = Callback<std::shared_ptr<AudioClip>>;  // gets null when there is no such clip
 
     // ---- Effects. What was loaded stays until somebody unloads it.
     void LoadSFX(std::string sfxName, OnClip onLoad = {});
@@ -38,7 +38,7 @@ public:
     bool StopBGM();
     bool StopBGM(const std::string& bgmName, float fadeDuration = 0);
     bool StopBGM(const std::shared_ptr<AudioClip>& audioClip, float fadeDuration = 0);
-    AudioSource* CurrentBGMSource() const { return _currentBGMSource; }  // none while it plays nothing
+    AudioSource* CurrentBGMSource() const { return _currentBGMSource; }  // null while it plays nothing
 
     // Forgets a clip. Others who hold it can go on playing it.
     void Unload(const std::shared_ptr<AudioClip>& audioClip, Action onUnload = {});
@@ -93,5 +93,5 @@ private:
 };
 
 namespace G {
-SoundManager* Sound();  // none while the game quits
+SoundManager* Sound();  // null while the game quits
 }

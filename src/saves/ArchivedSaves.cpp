@@ -9,7 +9,7 @@
 #include "platform/data/Preferences.h"
 #include "platform/text/ParseNumber.h"
 
-static const std::string Damaged = ".Damaged-", Game = "KeptGame.";
+static const std::string Damaged = ".Damaged-", Archived = "KeptGame.";
 
 // All guests are one.
 static std::string NameOf(const UserSave& player) {
@@ -17,7 +17,7 @@ static std::string NameOf(const UserSave& player) {
 }
 
 static std::string KeyOf(const UserSave& player) {
-    return Game + NameOf(player);
+    return Archived + NameOf(player);
 }
 
 static bool IsDamagedCopy(const std::string& key) {
@@ -33,14 +33,14 @@ std::string ArchivedSaves::KeepDamaged(const std::string& key) {
     return copy;
 }
 
-void ArchivedSaves::Keep(const CloudData& game) {
-    Preferences::SetRecord(KeyOf(game.UserData->User), game);
+void ArchivedSaves::Keep(const CloudData& save) {
+    Preferences::SetRecord(KeyOf(save.UserData->User), save);
 }
 
 static CloudData Read(const std::string& key) {
-    std::shared_ptr<CloudData> game;
-    TryRun("reading a kept game", [&] { game = Preferences::GetRecord<CloudData>(key); });
-    return game ? *game : CloudData();
+    std::shared_ptr<CloudData> save;
+    TryRun("reading a kept game", [&] { save = Preferences::GetRecord<CloudData>(key); });
+    return save ? *save : CloudData();
 }
 
 CloudData ArchivedSaves::Find(const UserSave& player) {
@@ -49,20 +49,20 @@ CloudData ArchivedSaves::Find(const UserSave& player) {
 
 static bool AnyIs(const std::function<bool(const UserData&)>& sought) {
     for (const std::string& key : Preferences::Keys()) {
-        CloudData game = key.starts_with(Game) ? Read(key) : CloudData();
-        if (game.UserData && sought(*game.UserData)) return true;
+        CloudData save = key.starts_with(Archived) ? Read(key) : CloudData();
+        if (save.UserData && sought(*save.UserData)) return true;
     }
     return false;
 }
 
 // No two begin at the same moment.
-bool ArchivedSaves::HaveGame(const UserData& game) {
-    int64_t start = game.Player.StartedPlayingSince;
-    return AnyIs([=](const UserData& kept) { return kept.Player.StartedPlayingSince == start; });
+bool ArchivedSaves::Contain(const UserData& save) {
+    int64_t start = save.Player.StartedPlayingSince;
+    return AnyIs([=](const UserData& archived) { return archived.Player.StartedPlayingSince == start; });
 }
 
 bool ArchivedSaves::HaveReceived(const std::string& receipt) {
-    return AnyIs([&](const UserData& kept) { return kept.HasReceived(receipt); });
+    return AnyIs([&](const UserData& archived) { return archived.HasReceived(receipt); });
 }
 
 void ArchivedSaves::Forget(const UserSave& player) {
@@ -70,38 +70,38 @@ void ArchivedSaves::Forget(const UserSave& player) {
 }
 
 // As far as it is still there.
-static void TakeBack(UserData& game, const std::string& rewardType, const std::string& value, double count) {
+static void TakeBack(UserData& save, const std::string& rewardType, const std::string& value, double count) {
     auto type = ParseEnum<RewardType>(rewardType);
     if (double PlayerSave::*amount = Currency::Of(Currency::OfReward(type)).amount) {
         double given = ParseDouble(value, Culture::Invariant()).value_or(0) * count;
-        game.Player.*amount = std::max(game.Player.*amount - given, 0.0);
+        save.Player.*amount = std::max(save.Player.*amount - given, 0.0);
     } else if (type == RewardType::Booster) {
-        int& amount = game.GetBoosterSave(ParseEnum<BoosterType>(value))->amount;
+        int& amount = save.GetBoosterSave(ParseEnum<BoosterType>(value))->amount;
         amount = std::max(amount - int(count), 0);
     }
 }
 
-static void TakeBack(UserData& game, const std::string& rewardTemplateId) {
+static void TakeBack(UserData& save, const std::string& rewardTemplateId) {
     for (const auto& reward :
          FindRows(GameDB::Current()->RewardTemplates, &RewardTemplateDB::Id, rewardTemplateId))
-        TakeBack(game, reward->RewardType, reward->Value, reward->Quantity);
+        TakeBack(save, reward->RewardType, reward->Value, reward->Quantity);
 }
 
 // With what its pack has brought besides.
-static void TakeBack(UserData& game, const GameItemDB& item) {
-    --game.GetGameItemSave(item.Id)->totalBought;
-    if (item.RewardTemplateID.empty()) return TakeBack(game, item.RewardType, ToString(item.Value), 1);
-    TakeBack(game, item.RewardTemplateID);
+static void TakeBack(UserData& save, const GameItemDB& item) {
+    --save.GetGameItemSave(item.Id)->totalBought;
+    if (item.RewardTemplateID.empty()) return TakeBack(save, item.RewardType, ToString(item.Value), 1);
+    TakeBack(save, item.RewardTemplateID);
     for (const auto& pack :
          FindRows(GameDB::Current()->GameItemBundlePacks, &GameItemBundlePackDB::GameItemId, item.Id)) {
-        auto bought = game.GetGameItemBundlePackSave(pack->Id);
-        if (bought->totalClaimed > 0) TakeBack(game, pack->RewardTemplateId);
+        auto bought = save.GetGameItemBundlePackSave(pack->Id);
+        if (bought->totalClaimed > 0) TakeBack(save, pack->RewardTemplateId);
         bought->Reset();
     }
 }
 
 void ArchivedSaves::MovePurchases(UserData& to) {
-    CloudData guest = Read(Game);
+    CloudData guest = Read(Archived);
     if (!guest.UserData) return;
     Table<ReceiptSave>& receipts = guest.UserData->Player.Receipts;
     for (const std::shared_ptr<ReceiptSave>& receipt : Table<ReceiptSave>(receipts)) {
@@ -123,5 +123,5 @@ void ArchivedSaves::ForgetAll(const UserSave& player) {
 
 // Votes that the server has not counted yet are for all players together: whoever signs in next sends them.
 bool ArchivedSaves::Holds(const std::string& key) {
-    return key.starts_with(Game) || IsDamagedCopy(key) || key == "UncountedVotes";
+    return key.starts_with(Archived) || IsDamagedCopy(key) || key == "UncountedVotes";
 }

@@ -119,22 +119,22 @@ bool DataManager::Restore() {
     auto device = Read<::DeviceData>(DeviceKey + Backed);
     if (!user.CanReplace() || !config.CanReplace() || !device.CanReplace()) return false;
     Preferences::SetRecord(DeviceKey, *device.record);
-    if (!ReplaceGame({config.record, user.record})) return Save(), false;
+    if (!ReplaceSave({config.record, user.record})) return Save(), false;
     DeviceData = device.record;
     Log("Restored...");
     return true;
 }
 
-// The engines have rows of the former game, so nothing is saved until they begin anew. False when the disk
+// The engines have rows of the former save, so nothing is saved until they begin anew. False when the disk
 // refuses: the former one is to stay.
-bool DataManager::ReplaceGame(const CloudData& game) {
-    Preferences::SetRecord(UserKey, *game.UserData);
-    if (game.ConfigData) Preferences::SetRecord(ConfigKey, *game.ConfigData);
+bool DataManager::ReplaceSave(const CloudData& save) {
+    Preferences::SetRecord(UserKey, *save.UserData);
+    if (save.ConfigData) Preferences::SetRecord(ConfigKey, *save.ConfigData);
     if (!Preferences::FlushAndWait()) return false;
     OnDeviceSaved();
     canSave = false;
-    UserData = game.UserData;
-    if (game.ConfigData) ConfigData = game.ConfigData;
+    UserData = save.UserData;
+    if (save.ConfigData) ConfigData = save.ConfigData;
     return true;
 }
 
@@ -174,7 +174,7 @@ void DataManager::OnApplicationPause(bool paused) {
     if (canSave && _loadInProcess) Write();  // which holds up all other saves
     Preferences::FlushAndWait();
     OnDeviceSaved();
-    if (_saveInProcess) OnUploaded();  // the answer may find no game any more
+    if (_saveInProcess) RememberCloudIsAhead();  // the response may find no game any more
 }
 
 void DataManager::ResetEngine() {

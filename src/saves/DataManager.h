@@ -22,13 +22,14 @@ struct DeviceData;
 // The player's records: on the device every 3 seconds and whenever the game pauses, in the cloud every 5
 // minutes and on demand.
 //
-// After the player was on another device, that game goes on in which more was played (UserData::IsAheadOf),
-// and the cloud's when they are equal. Until the server has said what it holds, nothing is uploaded.
+// Conflict resolution, after the player was on another device: the save wins in which more was played
+// (UserData::IsAheadOf), and the cloud's when they are equal. Until the server has said what it holds,
+// nothing is uploaded.
 //
-// The device may have the player's game among the ArchivedSaves, too. When it knows none, because another
+// The device may have a save of this player among the ArchivedSaves, too. When it knows none, because another
 // player signs in or the record was damaged, what stands in its place does not count.
 //
-// What only the other ones have received from outside, by purchases and gifts, is given in that game, too.
+// What only the other ones have received from outside, by purchases and gifts, is given in that save, too.
 class DataManager : public AbstractEngine<DataManager> {
 public:
     CLASS(DataManager, PlainEngine)
@@ -36,35 +37,35 @@ public:
     DataManager();
     ~DataManager();
 
-    // Never none: defaults until the saved ones are read, which happens before OnInitialized. The saved
+    // Never null: defaults until the saved ones are read, which happens before OnInitialized. The saved
     // ConfigData is there after PreInit already, as engines that come first ask for the language.
     std::shared_ptr<::UserData> UserData;
     std::shared_ptr<::ConfigData> ConfigData;
     std::shared_ptr<::DeviceData> DeviceData;
 
-    CloudUser* user = nullptr;  // none until the sign-in is there
+    CloudUser* user = nullptr;  // null until the sign-in is there
 
     void Save();
     Event<> OnSaving;  // on the device: the last chance to add what belongs to it
     // False until the records are read, and while others take their place, which ends with a restart: what
     // changes then is lost.
     bool KeepsChanges() const { return canSave && !_loadInProcess; }
-    // Also saves on the device. The callback hears whether it worked, at once when it cannot even begin:
-    // while the cloud is busy, and while it is not known who plays.
+    // Also saves on the device. The callback hears whether it worked, synchronously when it cannot even
+    // begin: while another request is under way, and while it is not known who plays.
     void SaveToCloud(Callback<bool> callback = {});
-    Event<std::vector<std::string>> OnReceiptsInCloud;  // their IDs, of the game that is there now
+    Event<std::vector<std::string>> OnReceiptsInCloud;  // their IDs, of the save that is there now
     // Replaces UserData and ConfigData, on the device first. True: the game has to restart, and saves nothing
     // until then. False: there was nothing to load, or no room for it, and nothing has changed.
     void LoadFromCloud(Callback<bool> callback = {});
-    bool beginsAnew = false;  // what was loaded is a new game: the player's own is on another device alone
+    bool beginsAnew = false;  // what was loaded is a new save: the player's own is on another device alone
 
-    // Whether the cloud may hold a game that the device knows nothing of. It is remembered until the server
+    // Whether the cloud may hold a save that the device knows nothing of. It is remembered until the server
     // has answered a load, if need be in a later run.
     static bool IsCloudLoadPending();
-    static void SetCloudLoadPending();  // nor does the device know the player's game
-    // The device's own may be ahead. False: it has no room to remember that, and a later start would take
-    // another player's game for this one's.
-    static bool SetPlayedElsewhere();
+    static void SetCloudLoadPending();  // nor does the device know the player's save
+    // The device's own may be ahead. False: it has no room to remember that, and a later start would go on
+    // with the wrong save.
+    bool SetPlayedElsewhere();
 
     // One is carried out in each frame, but none while a save is on its way to the cloud. The last one is
     // followed by such a save.
@@ -99,7 +100,7 @@ private:
     // As far as it can be read. What could not be read whole is kept aside.
     template <class Record>
     struct Saved {
-        std::shared_ptr<Record> record;  // none when there is nothing to read
+        std::shared_ptr<Record> record;  // null when there is nothing to read
         bool isWhole = true;
         bool CanReplace() const { return record && isWhole; }
     };
@@ -109,7 +110,7 @@ private:
     template <class Record>
     bool Load(std::shared_ptr<Record>& record, const std::string& key, const char* loadLine,
               const char* createLine);
-    bool ReplaceGame(const CloudData& game);
+    bool ReplaceSave(const CloudData& save);
     void StartSchedulers();
     void Write(const std::string& keyEnding = "");
     void OnApplicationPause(bool paused);
@@ -120,26 +121,26 @@ private:
     std::string UserID() const;
     bool CanUpload() const;
     void Upload();
-    void AskForCloudSave();
-    void OnLoadReply(const APIResponse<CloudData>& reply);
+    void RequestCloudSave();
+    void OnLoadResponse(const APIResponse<CloudData>& response);
     void FindOutWhoIsAhead();
-    void OnUploaded();
+    void RememberCloudIsAhead();  // unless the disk keeps up with it
     void FetchReceipts();
     void OnDeviceSaved();
-    CloudData FindGame(const CloudData& inCloud);
+    CloudData ResolveConflict(const CloudData& inCloud);
 
     template <class... Parts>
     static void Log(const Parts&... parts) {
         if (CDebug::IsUsingDebugLog() && CDebug::IsEnableLogEngine())
             CDebug::Log(Line(CDebug::Join(parts...)));
     }
-    static void LogFailure(const std::string& action, const APIResult& reply);
+    static void LogFailure(const std::string& action, const APIResult& response);
     static std::string Line(const std::string& message);
 
     std::vector<std::unique_ptr<Scheduler>> _schedulers;
     struct Queued {
         Transaction transaction;
-        std::shared_ptr<DebtSave> debt;  // none when it brings something
+        std::shared_ptr<DebtSave> debt;  // null when it brings something
     };
     std::deque<Queued> _listTransaction;
     bool canSave = false;       // from the moment the records are read until others are to take their place

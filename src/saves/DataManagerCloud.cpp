@@ -9,21 +9,21 @@
 #include "saves/CloudUser.h"
 #include "saves/DataManager.h"
 
-static const std::string CloudUnseenKey = "CloudSaveUnseen";
-// Its values. When unknown, the player's game is not the one on this device.
+static const std::string CloudLoadPendingKey = "CloudSaveUnseen";
+// Its values. When unknown, the player's save is not the one on this device.
 static constexpr int Unknown = 1, PlayedElsewhere = 2, UnknownAndPlayedElsewhere = 3;
 
-static bool IsGameUnknown() {
-    int unseen = Preferences::GetInt(CloudUnseenKey);
-    return unseen == Unknown || unseen == UnknownAndPlayedElsewhere;
+static bool IsSaveUnknown() {
+    int pending = Preferences::GetInt(CloudLoadPendingKey);
+    return pending == Unknown || pending == UnknownAndPlayedElsewhere;
 }
 
 bool DataManager::IsCloudLoadPending() {
-    return Preferences::Has(CloudUnseenKey);
+    return Preferences::Has(CloudLoadPendingKey);
 }
 
 void DataManager::SetCloudLoadPending() {
-    Preferences::SetInt(CloudUnseenKey, Unknown);
+    Preferences::SetInt(CloudLoadPendingKey, Unknown);
     Preferences::Flush();
 }
 
@@ -38,7 +38,7 @@ void DataManager::FindOutWhoIsAhead() {
     if (isCloudAhead && !IsCloudLoadPending()) SetPlayedElsewhere();
 }
 
-void DataManager::OnUploaded() {
+void DataManager::RememberCloudIsAhead() {
     if (isCloudAhead || !Preferences::IsDiskRefusing()) return;
     isCloudAhead = TryRun("the cloud is ahead", [] { Files::Write(CloudAheadFile(), ""); });
 }
@@ -49,22 +49,22 @@ void DataManager::OnDeviceSaved() {
 }
 
 bool DataManager::SetPlayedElsewhere() {
-    bool isUnknown = IsGameUnknown();
-    Preferences::SetInt(CloudUnseenKey, isUnknown ? UnknownAndPlayedElsewhere : PlayedElsewhere);
+    bool isUnknown = IsSaveUnknown();
+    Preferences::SetInt(CloudLoadPendingKey, isUnknown ? UnknownAndPlayedElsewhere : PlayedElsewhere);
     return Preferences::FlushAndWait() || !isUnknown;
 }
 
-// Of an unreadable answer the detail is the answer itself: somebody's whole save.
-void DataManager::LogFailure(const std::string& action, const APIResult& reply) {
-    bool isOwnText = reply.ResponseCode != APIResult::Unreadable;
-    CDebug::LogError(
-        Line(action + " failed : " + reply.ResponseDesc + (isOwnText ? "\n" + reply.ResponseDetail : "")));
+// Of an unreadable response the detail is the response itself: somebody's whole save.
+void DataManager::LogFailure(const std::string& action, const APIResult& response) {
+    bool isOwnText = response.ResponseCode != APIResult::Unreadable;
+    CDebug::LogError(Line(action + " failed : " + response.ResponseDesc +
+                          (isOwnText ? "\n" + response.ResponseDetail : "")));
 }
 
 // A save always names its user; without that it is only an empty record.
-static bool HoldsSave(const APIResponse<CloudData>& reply) {
-    const std::shared_ptr<UserData>& data = reply.MessageBody.UserData;
-    return reply.Succeeded() && data && !data->User.UserId.empty();
+static bool HoldsSave(const APIResponse<CloudData>& response) {
+    const std::shared_ptr<UserData>& data = response.MessageBody.UserData;
+    return response.Succeeded() && data && !data->User.UserId.empty();
 }
 
 // ---- Saving
@@ -97,35 +97,35 @@ void DataManager::Upload() {
     request.Data = {ConfigData, UserData};
     CDebug::LogNotice(Line(CDebug::Join("SaveToCloud User ID : [", request.UserId, "] : ", *UserData)));
     auto receipts = ListUtil::ToArray(UserData->Player.Receipts, [](const auto& each) { return each->Id; });
-    auto onReply = [this, receipts](const APIResponse<void>& reply) {
-        bool isSaved = reply.SurelySucceeded();
+    auto onResponse = [this, receipts](const APIResponse<void>& response) {
+        bool isSaved = response.SurelySucceeded();
         if (isSaved) {
             Log("Save to cloud success ...");
-            OnUploaded();
+            RememberCloudIsAhead();
             OnReceiptsInCloud(receipts);
-        } else if (reply.ResponseCode == APIResult::ReceiptsMissing) {
+        } else if (response.ResponseCode == APIResult::ReceiptsMissing) {
             FetchReceipts();
         } else {
-            LogFailure("Save to cloud", reply);
-            if (user && reply.ResponseCode == APIResult::Deleted) user->LoginHere();
+            LogFailure("Save to cloud", response);
+            if (user && response.ResponseCode == APIResult::Deleted) user->LoginHere();
         }
         // Until everybody has been told, no other one begins.
         TryRun("after a save to the cloud", [&] { std::exchange(onSaved, {})(isSaved); });
         _saveInProcess = false;
     };
-    APITools::InvokeAPIAsync<void>(request, {this, onReply});
+    APITools::InvokeAPIAsync<void>(request, {this, onResponse});
 }
 
-// The game stays, as it has been played on; only what was bought or given elsewhere comes into it.
+// The save stays, as it has been played on; only what was bought or given elsewhere comes into it.
 void DataManager::FetchReceipts() {
     CloudLoadRequest request;
     request.UserId = UserID();
-    auto onReply = [this, userId = request.UserId](const APIResponse<CloudData>& reply) {
-        if (userId != UserID() || !HoldsSave(reply)) return;  // the next upload is refused again
-        UserData->MergeReceipts(*reply.MessageBody.UserData);
+    auto onResponse = [this, userId = request.UserId](const APIResponse<CloudData>& response) {
+        if (userId != UserID() || !HoldsSave(response)) return;  // the next upload is refused again
+        UserData->MergeReceipts(*response.MessageBody.UserData);
         SaveToCloud();
     };
-    APITools::InvokeAPIAsync<CloudData>(request, {this, onReply});
+    APITools::InvokeAPIAsync<CloudData>(request, {this, onResponse});
 }
 
 // ---- Loading
@@ -138,39 +138,39 @@ void DataManager::LoadFromCloud(Callback<bool> callback) {
     }
     Save();
     _loadInProcess = true;
-    AskForCloudSave();
+    RequestCloudSave();
 }
 
-void DataManager::AskForCloudSave() {
+void DataManager::RequestCloudSave() {
     CloudLoadRequest request;
     request.UserId = UserID();
     Log("LoadFromCloud : ", request);
-    auto onReply = [this, userId = request.UserId](const APIResponse<CloudData>& reply) {
+    auto onResponse = [this, userId = request.UserId](const APIResponse<CloudData>& response) {
         if (userId != UserID() && !UserID().empty())
-            AskForCloudSave();  // for who plays now
+            RequestCloudSave();  // for who plays now
         else
-            OnLoadReply(reply);
+            OnLoadResponse(response);
     };
-    APITools::InvokeAPIAsync<CloudData>(request, {this, onReply});
+    APITools::InvokeAPIAsync<CloudData>(request, {this, onResponse});
 }
 
-void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
-    CloudData inCloud = HoldsSave(reply) ? reply.MessageBody : CloudData();
+void DataManager::OnLoadResponse(const APIResponse<CloudData>& response) {
+    CloudData inCloud = HoldsSave(response) ? response.MessageBody : CloudData();
     // A refusal says nothing of what there is: the player asks again, and uploads nothing before. Nor is it
     // known before the login whether an account without a save is played elsewhere.
-    bool isLoginAwaited = IsGameUnknown() && !UserData->User.IsGuestUser && user && !user->MayUpload();
-    bool isAnswered = canSave && (inCloud.UserData || (reply.SurelySucceeded() && !isLoginAwaited));
+    bool isLoginAwaited = IsSaveUnknown() && !UserData->User.IsGuestUser && user && !user->MayUpload();
+    bool isAnswered = canSave && (inCloud.UserData || (response.SurelySucceeded() && !isLoginAwaited));
     PreferenceValues former = Preferences::GetAll();
-    CloudData game = isAnswered ? FindGame(inCloud) : CloudData();
-    bool isFound = game.UserData != nullptr;
-    if (reply.Succeeded())
+    CloudData winner = isAnswered ? ResolveConflict(inCloud) : CloudData();
+    bool isFound = winner.UserData != nullptr;
+    if (response.Succeeded())
         Log("Load from cloud success ... : ", inCloud.UserData != nullptr);
     else
-        LogFailure("Load from cloud", reply);
+        LogFailure("Load from cloud", response);
     _loadInProcess = false;
-    // In one flush with the game: a process that ends before it asks again, and one that ends later does not.
-    if (isAnswered) Preferences::Delete(CloudUnseenKey);
-    bool isLoaded = isFound && ReplaceGame(game);
+    // In one flush with the save: a process that ends before it asks again, and one that ends later does not.
+    if (isAnswered) Preferences::Delete(CloudLoadPendingKey);
+    bool isLoaded = isFound && ReplaceSave(winner);
     if (isFound && !isLoaded) Preferences::SetAll(std::move(former));
     if (!isLoaded) Save();  // the present one may have taken over receipts
     Preferences::Flush();
@@ -187,37 +187,37 @@ static void SetPlayer(UserSave& user, const UserSave& present) {
     user.IsGuestUser = present.IsGuestUser;
 }
 
-// For the account that has just signed in: no other of the present game belongs to the same player.
-static std::shared_ptr<UserData> MakeNewGame(const UserData& present) {
-    auto game = std::make_shared<UserData>();
+// For the account that has just signed in: no other of the present save belongs to the same player.
+static std::shared_ptr<UserData> MakeNewSave(const UserData& present) {
+    auto save = std::make_shared<UserData>();
     for (const std::shared_ptr<SocialAccountSave>& account : present.Player.Accounts) {
         if (!G::Firebase().IsConnectedTo(ParseEnum<SocialAccountType>(account->AccountType))) continue;
-        game->Player.Accounts.push_back(account);
-        game->User.DisplayName = account->DisplayName;
+        save->Player.Accounts.push_back(account);
+        save->User.DisplayName = account->DisplayName;
     }
-    return game;
+    return save;
 }
 
-// The game to go on with; an empty one when it is the present one.
-CloudData DataManager::FindGame(const CloudData& inCloud) {
+// The save to go on with; an empty one when it is the present one.
+CloudData DataManager::ResolveConflict(const CloudData& inCloud) {
     CloudData found = inCloud;
-    auto isAhead = [&](const ::UserData& game) { return !found.UserData || game.IsAheadOf(*found.UserData); };
-    CloudData kept = ArchivedSaves::Find(UserData->User);
-    bool isKept = kept.UserData && isAhead(*kept.UserData);
-    if (isKept) found = kept;
-    int unseen = Preferences::GetInt(CloudUnseenKey);
-    bool staysHere = unseen == PlayedElsewhere && isAhead(*UserData);
-    // The player's game has never left the other device, and the present one waits for its own player.
-    beginsAnew = !found.UserData && unseen == UnknownAndPlayedElsewhere && ArchivedSaves::HaveGame(*UserData);
-    if (beginsAnew) found.UserData = MakeNewGame(*UserData);
+    auto isAhead = [&](const ::UserData& save) { return !found.UserData || save.IsAheadOf(*found.UserData); };
+    CloudData archived = ArchivedSaves::Find(UserData->User);
+    bool isArchived = archived.UserData && isAhead(*archived.UserData);
+    if (isArchived) found = archived;
+    int pending = Preferences::GetInt(CloudLoadPendingKey);
+    bool staysHere = pending == PlayedElsewhere && isAhead(*UserData);
+    // The player's save has never left the other device, and the present one waits for its own player.
+    beginsAnew = !found.UserData && pending == UnknownAndPlayedElsewhere && ArchivedSaves::Contain(*UserData);
+    if (beginsAnew) found.UserData = MakeNewSave(*UserData);
 
     ::UserData& next = staysHere || !found.UserData ? *UserData : *found.UserData;
     if (inCloud.UserData) next.MergeReceipts(*inCloud.UserData);
-    if (kept.UserData) next.MergeReceipts(*kept.UserData);
-    if (!IsGameUnknown()) next.MergeReceipts(*UserData);
+    if (archived.UserData) next.MergeReceipts(*archived.UserData);
+    if (!IsSaveUnknown()) next.MergeReceipts(*UserData);
     if (!UserData->User.IsGuestUser) ArchivedSaves::MovePurchases(next);
     if (staysHere) return {};
-    if (isKept) ArchivedSaves::Forget(UserData->User);
+    if (isArchived) ArchivedSaves::Forget(UserData->User);
     if (found.UserData) SetPlayer(found.UserData->User, UserData->User);
     return found;
 }
@@ -225,8 +225,8 @@ CloudData DataManager::FindGame(const CloudData& inCloud) {
 void DataManager::ArchiveSave() {
     if (UserData->User.UserId.empty()) return;  // nobody has played yet
     if (canSave) Write();
-    // Until the cloud is known this may be another player's game, or what was left of a damaged one.
-    if (IsGameUnknown())
+    // Until the cloud is known this may be another player's save, or what was left of a damaged one.
+    if (IsSaveUnknown())
         ArchivedSaves::KeepDamaged("UserData");
     else
         ArchivedSaves::Keep({Preferences::GetRecord<::ConfigData>("ConfigData"),

@@ -5,8 +5,8 @@
 
 // The small values and records that stay on the device, read and written as G::Save().
 //
-// A set can be read back at once and goes to the disk at once, except for texts: these go with the next
-// flush of any kind unless `saveImmediately` is set.
+// A set can be read back immediately and goes to the disk immediately, except for texts: these go with the
+// next flush of any kind unless `saveImmediately` is set.
 class SaveDataManager : public Singleton<SaveDataManager> {
 public:
     void SetInteger(const std::string& key, int value);
@@ -18,7 +18,7 @@ public:
     std::string GetString(const std::string& key, const std::string& otherwise = "",
                           bool writeDefaultIfEmpty = false);
 
-    // None when there is no such record. Throws JsonError when it is damaged.
+    // Null when there is no such record. Throws JsonError when it is damaged.
     template <class T>
     std::shared_ptr<T> GetData(const std::string& key) const {
         return Preferences::GetRecord<T>(key);

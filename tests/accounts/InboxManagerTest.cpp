@@ -21,7 +21,7 @@ struct Inbox : testing::Test {
         game.AddEngines({&G::Inbox()});
         game.Start(userId);
     }
-    size_t Asked(const char* messageType) { return game.backend.Requests("Inbox", messageType).size(); }
+    size_t Requests(const char* messageType) { return game.backend.Requests("Inbox", messageType).size(); }
 };
 
 }  // namespace
@@ -40,9 +40,9 @@ TEST_F(Inbox, GivesWhatItBringsOnce) {
     for (const InboxPackage& package : G::Inbox().Packages) EXPECT_TRUE(package.IsRead);
 
     // Once more for each gift, now that the save holds it.
-    EXPECT_EQ(Asked("readInbox"), 5u);
+    EXPECT_EQ(Requests("readInbox"), 5u);
     game.Run(600_s);
-    EXPECT_EQ(Asked("readInbox"), 9u);
+    EXPECT_EQ(Requests("readInbox"), 9u);
     EXPECT_EQ(G::Player().Money(), money + 120);
     EXPECT_EQ(G::Data().UserData->Player.DueReceipts.size(), 1u) << "a newer game may know what it is";
 }
@@ -58,12 +58,12 @@ TEST_F(Inbox, PutsGiftsThatTakeSomethingAway) {
     for (const char* gift : {"Not a gift : Money", "Not a gift : Key"}) game.ExpectError(gift);
     game.Run(601_s);
     EXPECT_EQ(G::Player().Money(), money + 20);
-    size_t asked = Asked("readInbox");
+    size_t asked = Requests("readInbox");
     game.Run(300_s);
-    EXPECT_EQ(Asked("readInbox"), asked) << "they come back";
+    EXPECT_EQ(Requests("readInbox"), asked) << "they come back";
 }
 
-TEST_F(Inbox, ReadsNothingTwiceWhileTheAnswerIsOnItsWay) {
+TEST_F(Inbox, ReadsNothingTwiceWhileTheResponseIsOnItsWay) {
     Start();
     game.server.Give("ann", Gift(RewardType::Money, 100));
     game.Run(1_s);
@@ -84,12 +84,12 @@ TEST_F(Inbox, ReadsNothingTwiceWhileTheAnswerIsOnItsWay) {
 TEST(InboxGifts, ComeOnceWhateverHappensOnTheWay) {
     struct Run {
         const char* what;
-        bool isAnswerLost;
+        bool isResponseLost;
         Seconds playedOn;  // it saves every 3 seconds
         double found, left;
     };
     const Run runs[] = {
-        {"the gift's answer is lost", true, 5_s, 0, 0},
+        {"the gift's response is lost", true, 5_s, 0, 0},
         {"killed before it is saved", false, 0_s, 0, 100},
         {"all goes well", false, 5_s, 0, 100},
         {"the server's last word is lost", true, 5_s, 100, 100},
@@ -103,7 +103,7 @@ TEST(InboxGifts, ComeOnceWhateverHappensOnTheWay) {
         game.Start();
         if (device.empty()) game.server.Give("ann", Gift(RewardType::Money, 100));
         game.Run(0.5_s);
-        if (run.isAnswerLost) {
+        if (run.isResponseLost) {
             game.ExpectError("ReadInbox failed");
             game.backend.On("Inbox", "readInbox", [&](const FakeWeb::Request& request) {
                 game.server.Handle(request);
@@ -136,7 +136,7 @@ TEST(InboxGifts, AreReadForGoodOnlyWhenTheDeviceHasSavedThem) {
     std::filesystem::remove_all(device);
 }
 
-TEST_F(Inbox, StaysAsItIsWithoutAnAnswer) {
+TEST_F(Inbox, StaysAsItIsWithoutAResponse) {
     Start();
     game.server.Give("ann", Gift(RewardType::Money, 100));
     game.Run(1_s);
@@ -164,5 +164,5 @@ TEST_F(Inbox, StaysAsItIsWithoutAnAnswer) {
 TEST_F(Inbox, IsLeftAloneWhileNobodyIsSignedIn) {
     Start("");
     game.Run(301_s);
-    EXPECT_EQ(Asked("fetchInbox"), 0u);
+    EXPECT_EQ(Requests("fetchInbox"), 0u);
 }

@@ -2,7 +2,7 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
-#include "accounts/invites/ContactChecks.h"
+#include "accounts/invites/ContactValidation.h"
 #include "accounts/invites/InviteManager.h"
 #include "accounts/invites/UIPopupInviteAffiliate.h"
 #include "economy/player/PlayerManager.h"
@@ -22,8 +22,8 @@ struct InviteManagerTest : testing::Test {
         game.Start();
         G::Invite().OnFetchReward +=
             [this](bool success, const std::string&, std::shared_ptr<Reward> reward) {
-                answers += success ? reward ? reward->Name : "nothing" : "failed";
-                answers += " ";
+                results += success ? reward ? reward->Name : "nothing" : "failed";
+                results += " ";
             };
     }
     void BeginToPlay(const std::string& accountId) {
@@ -35,7 +35,7 @@ struct InviteManagerTest : testing::Test {
     }
 
     PlayerGame game;
-    std::string answers;
+    std::string results;
 };
 
 }  // namespace
@@ -53,15 +53,15 @@ TEST_F(InviteManagerTest, ThanksOnceForAFriendWhoPlays) {
     game.Run(300_s);
     BeginToPlay("cleo");
     game.Run(600_s);
-    EXPECT_EQ(answers, "nothing VivUziv-5 nothing ");
+    EXPECT_EQ(results, "nothing VivUziv-5 nothing ");
     EXPECT_EQ(G::Player().VivUziv() - before, 5);
 
     G::User().SetUserID("");
     game.Run(300_s);
-    EXPECT_EQ(answers, "nothing VivUziv-5 nothing ") << "there is nobody to ask for";
+    EXPECT_EQ(results, "nothing VivUziv-5 nothing ") << "there is nobody to ask for";
 }
 
-TEST_F(InviteManagerTest, ThanksAgainWhenTheAnswerWasLost) {
+TEST_F(InviteManagerTest, ThanksAgainWhenTheResponseWasLost) {
     G::Invite().Invite(SocialAccountType::Facebook, {"bob"});
     BeginToPlay("bob");
     game.Run(1_s);
@@ -88,14 +88,14 @@ TEST_F(InviteManagerTest, RefusesARewardThatTakesSomethingOnce) {
     double before = G::Player().VivUziv();
     game.ExpectError("Not a gift");
     game.Run(601_s);
-    EXPECT_EQ(answers, "VivUziv--10 nothing ");
+    EXPECT_EQ(results, "VivUziv--10 nothing ");
     EXPECT_EQ(G::Player().VivUziv(), before);
 }
 
-TEST_F(InviteManagerTest, GivesNothingForAnswersThatItCannotRead) {
+TEST_F(InviteManagerTest, GivesNothingForResponsesThatItCannotRead) {
     struct Case {
         const char* response;
-        const char* answer;
+        const char* result;
     };
     const Case cases[] = {
         {R"({"ResponseCode": 0, "MessageType": "fetchReward"})", "failed "},
@@ -104,21 +104,21 @@ TEST_F(InviteManagerTest, GivesNothingForAnswersThatItCannotRead) {
         {R"({"ResponseCode": 400, "MessageBody": {"RewardType": 1, "RewardValue": 5}})", "failed "},
     };
     double before = G::Player().VivUziv();
-    std::string response;
-    auto respond = [&](const FakeWeb::Request&) { return FakeWeb::Response{.body = response}; };
+    std::string body;
+    auto respond = [&](const FakeWeb::Request&) { return FakeWeb::Response{.body = body}; };
     game.backend.On("Invite", "fetchReward", respond);
     for (const Case& c : cases) {
-        answers = "";
-        response = c.response;
-        if (c.answer == std::string("failed ")) game.ExpectError("FetchReward failed");
+        results = "";
+        body = c.response;
+        if (c.result == std::string("failed ")) game.ExpectError("FetchReward failed");
         G::Invite().FetchReward(SocialAccountType::Facebook);
         game.Run(1_s);
-        EXPECT_EQ(answers, c.answer) << c.response;
+        EXPECT_EQ(results, c.result) << c.response;
     }
     EXPECT_EQ(G::Player().VivUziv(), before);
 }
 
-TEST(ContactChecks, TellNamesAndAddressesFromOthers) {
+TEST(ContactValidation, TellNamesAndAddressesFromOthers) {
     const std::string endless(1'000'000, 'a');
     struct Case {
         std::string text;

@@ -38,7 +38,7 @@ struct LinkGame : AccountGame {
     void StartHere() {
         StartAll();
         Run(5_s);
-        answers.clear();
+        authResults.clear();
     }
     // As the network's sign-in does it.
     void Send(const std::string& event, const std::string& email = "ann@example.org") {
@@ -60,7 +60,8 @@ struct LinkGame : AccountGame {
         request.UserId = G::User().UserID();
         request.DeviceId = Device::Identifier();
         std::string rows;
-        for (const auto& row : Ask<UserSave>(request).MessageBody.Accounts) rows += row->AccountType + ";";
+        for (const auto& row : SendRequest<UserSave>(request).MessageBody.Accounts)
+            rows += row->AccountType + ";";
         return rows;
     }
 
@@ -179,7 +180,7 @@ TEST(LinkedAccounts, BringTheirGameToAnotherDevice) {
             game.StartHere();
             game.Send("OnGoogleLoggedOn");
             ASSERT_TRUE(game.IsAsking());
-            EXPECT_FALSE(game.isBusy) << "the sign would cover the question";
+            EXPECT_FALSE(game.isBusy) << "the busy indicator would cover the question";
             EXPECT_EQ(game.TakeEvents(), "");
 
             game.Tap(accepts ? "buttonOK" : "buttonCancel");
@@ -374,20 +375,20 @@ TEST(LinkedAccounts, KeepTheirSecretsToThemselves) {
 TEST(Affiliates, AreLinkedOnceTheyHaveRegistered) {
     LinkGame game;
     game.StartHere();
-    std::string answer;
-    auto onAnswered = [&](bool success, const APIResult& reply) {
-        answer += success ? "+" : "-" + reply.ResponseDesc.substr(0, 8);
+    std::string results;
+    auto onCompleted = [&](bool success, const APIResult& response) {
+        results += success ? "+" : "-" + response.ResponseDesc.substr(0, 8);
     };
     game.RespondOnce("Affiliate", "register", {.body = R"({"ResponseCode":0,"MessageType":"x"})"});
-    G::User().RegisterAffiliate("Ada", "Quill", "ada@example.org", onAnswered);
+    G::User().RegisterAffiliate("Ada", "Quill", "ada@example.org", onCompleted);
     game.Run(4_s);
-    EXPECT_EQ(std::exchange(answer, ""), "-The affi") << "an account without an ID is none";
+    EXPECT_EQ(std::exchange(results, ""), "-The affi") << "an account without an ID is none";
     EXPECT_EQ(game.TakeEvents(), "OnTapfiliateError;");
     EXPECT_FALSE(G::User().IsAffiliateUser());
 
-    G::User().RegisterAffiliate("Ada", "Quill", "ada@example.org", onAnswered);
+    G::User().RegisterAffiliate("Ada", "Quill", "ada@example.org", onCompleted);
     game.Run(4_s);
-    EXPECT_EQ(std::exchange(answer, ""), "+");
+    EXPECT_EQ(std::exchange(results, ""), "+");
     EXPECT_EQ(game.TakeEvents(), "connected Tapfiliate;");
     EXPECT_TRUE(G::User().ReferralLink().starts_with("https://affiliates.example/"));
     EXPECT_EQ(G::Player().GetAccountSave(SocialAccountType::Tapfiliate, true)->DisplayName, "Ada Quill");
@@ -401,7 +402,7 @@ TEST(Affiliates, AreFoundByTheirOtherAccounts) {
     RegisterAffiliateRequest request;
     request.FirstName = "Ada";
     request.Email = "ada@example.org";
-    game.Ask<RegisterAffiliateResponse>(request);
+    game.SendRequest<RegisterAffiliateResponse>(request);
     G::Player().GetAccountSave(SocialAccountType::Tapfiliate, false)->Email = "unknown@example.org";
 
     game.Send("OnFacebookLoggedOn", "bob@example.org");

@@ -9,7 +9,7 @@
 #include "support/PlayerGame.h"
 #include "support/TrackedEvents.h"
 
-TEST(OldSettings, DoAtOnceWhatTheySay) {
+TEST(OldSettings, DoImmediatelyWhatTheySay) {
     PlayerGame game;
     game.StartAtHome();
     G::Sound()->SetBGMVolume(0.3f);

@@ -107,13 +107,13 @@ TEST_F(SharedPicture, ShowsTheScreenInItsFrame) {
     EXPECT_TRUE(isSaved);
 }
 
-TEST_F(Sharing, NoticesForThePhoneWaitOnceEach) {
-    NotificationManager& notices = *G::Notification();
-    notices.AddLocalNotification("A title", "A text", 60_s, 1);
-    notices.AddLocalNotification("Another title", "with the same number", 60_s, 1);
-    notices.AddLocalNotification("", "No title", 60_s, 2);
-    notices.AddLocalNotification("TextYes", "TextNo", 60_s, 3);
-    for (int i = 0; i < 2; ++i) notices.GenerateLocalNotification();
+TEST_F(Sharing, LocalNotificationsWaitOnceEach) {
+    NotificationManager& notifications = *G::Notification();
+    notifications.AddLocalNotification("A title", "A text", 60_s, 1);
+    notifications.AddLocalNotification("Another title", "with the same number", 60_s, 1);
+    notifications.AddLocalNotification("", "No title", 60_s, 2);
+    notifications.AddLocalNotification("TextYes", "TextNo", 60_s, 3);
+    for (int i = 0; i < 2; ++i) notifications.GenerateLocalNotification();
     EXPECT_EQ(phone.Count("Notify"), 2);
     EXPECT_EQ(phone.Last("Notify").arguments.at(0).Get<LocalNotification>()->title, "Yes");
 }

@@ -92,11 +92,11 @@ TEST(SignIn, HandsTheAccountOnAndForgetsItAgain) {
     }
 }
 
-TEST(SignIn, EndsTheBusySignWithoutAnAccount) {
-    const ServiceResult answers[] = {ServiceResult::Cancelled(), ServiceResult::Failed("no network")};
+TEST(SignIn, EndsTheBusyIndicatorWithoutAnAccount) {
+    const ServiceResult results[] = {ServiceResult::Cancelled(), ServiceResult::Failed("no network")};
     for (const Way& way : ways)
-        for (const ServiceResult& answer : answers) {
-            SCOPED_TRACE(std::string(way.login) + ", " + answer.Error());
+        for (const ServiceResult& result : results) {
+            SCOPED_TRACE(std::string(way.login) + ", " + result.Error());
             SignInGame game;
             iOSManager ios;
             game.Start();
@@ -104,7 +104,7 @@ TEST(SignIn, EndsTheBusySignWithoutAnAccount) {
             int timesCancelled = 0;
             way.adapter(ios).OnCancelled += [&] { ++timesCancelled; };
 
-            way.service().Next("SignIn", answer);
+            way.service().Next("SignIn", result);
             G::EventQueue().CallEvent(way.login, {}, false);
             game.Run(3_s);
             EXPECT_EQ(timesCancelled, 1);

@@ -18,7 +18,7 @@ public:
     }
     void Start() override { steps += "start "; }
     void Update() override { steps += "update "; }
-    void Answer() { ReportReady(); }
+    void BecomeReady() { ReportReady(); }
     std::string ToString() const override { return "SlowService"; }
 
     bool fails = false;
@@ -35,7 +35,7 @@ protected:
     }
     void MakeFirebaseReady() {
         MarkInitialized(G::Firebase());
-        game.Frames(2);  // the ads need an answer
+        game.Frames(2);  // the ads need a response
     }
 
     TestGame game;
@@ -55,8 +55,8 @@ TEST_F(ThirdPartyManagerTest, WaitsForTheSettingsAndForEveryService) {
     EXPECT_EQ(service.steps, "initialize ");
     EXPECT_EQ(timesReady, 0);
 
-    service.Answer();
-    service.Answer();
+    service.BecomeReady();
+    service.BecomeReady();
     EXPECT_EQ(timesReady, 1);
     EXPECT_EQ(TrackedEvents(), "app_open\n");
 }
@@ -74,7 +74,7 @@ TEST_F(ThirdPartyManagerTest, GoesOnWithoutAServiceThatFails) {
     EXPECT_TRUE(host.Started() && host.Notif.Started());
 }
 
-TEST_F(ThirdPartyManagerTest, GoesOnWithoutAServiceThatNeverAnswers) {
+TEST_F(ThirdPartyManagerTest, GoesOnWithoutAServiceThatNeverResponds) {
     game.ExpectError("SlowService does not answer");
     MakeFirebaseReady();
     game.Run(10_s);
@@ -86,7 +86,7 @@ TEST_F(ThirdPartyManagerTest, GoesOnWithoutAServiceThatNeverAnswers) {
 
 TEST_F(ThirdPartyManagerTest, KeepsItsServicesThroughAReset) {
     MakeFirebaseReady();
-    service.Answer();
+    service.BecomeReady();
     size_t count = host.ThirdParties.size();
 
     host.ResetEngine();

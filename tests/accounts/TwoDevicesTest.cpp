@@ -146,7 +146,7 @@ struct TwoDevices : testing::Test {
 
 }  // namespace
 
-TEST_F(TwoDevices, GoOnWithoutTheirProofs) {
+TEST_F(TwoDevices, GoOnWithoutTheirAuthTokens) {
     StartOn("phone");
     Play(50, 70);
     ASSERT_TRUE(game->Upload());
@@ -173,7 +173,7 @@ TEST_F(TwoDevices, GoOnWhereTheOtherStopped) {
     EXPECT_EQ(Money(), 20) << story;
 }
 
-// Which brings no experience. Time alone brings free keys and films to the device that is not played.
+// Which brings no experience. Time alone brings free keys and rewarded ads to the device that is not played.
 TEST_F(TwoDevices, LoseNothingThatWasRead) {
     StartOn("phone");
     ann = G::User().UserID();
@@ -331,7 +331,7 @@ TEST_F(TwoDevices, BeginAnewOnceThereIsRoom) {
     EXPECT_EQ(Money(), 70) << story;
 }
 
-TEST_F(TwoDevices, ForgetADeletedPlayerWhenNobodyHearsTheAnswer) {
+TEST_F(TwoDevices, ForgetADeletedPlayerWhenTheResponseIsLost) {
     for (bool playsOn : {false, true}) {
         SCOPED_TRACE(playsOn ? "plays on" : "starts anew");
         Forget();
@@ -438,7 +438,7 @@ struct TwoShoppers : TwoDevices {
         request.UserId = ann;
         request.AccountType = "Facebook";
         request.AccountIdList = {"friend " + std::to_string(friends++)};
-        game->Ask<std::shared_ptr<InviteResponse>>(request);
+        game->SendRequest<std::shared_ptr<InviteResponse>>(request);
         UserSave user{.UserId = request.AccountIdList[0]};
         user.Accounts.push_back(std::make_shared<AccountSave>(
             AccountSave{.AccountType = request.AccountType, .AccountId = user.UserId}));
@@ -566,7 +566,7 @@ TEST_F(TwoShoppers, GetWhatThePhoneBoughtAlsoWhenItTellsTheCloudLate) {
     player.TotalExp += 10;
     player.Receipts.push_back(
         std::make_shared<ReceiptSave>(ReceiptSave{.Id = "phone 0", .ProductId = "vivuziv_jar"}));
-    ASSERT_EQ(game->Ask<void>(late).ResponseCode, 0);
+    ASSERT_EQ(game->SendRequest<void>(late).ResponseCode, 0);
 
     EXPECT_FALSE(game->Upload());
     game->Run(3_s);

@@ -27,8 +27,8 @@ TEST(UserManager, SignsANewPlayerInAsAGuest) {
     PlayerGame game;
     FakeService::Of(Services::SignIn()).Next("SignInAnonymously", ServiceResult::Failed("no network"));
     FakeService::Of(Services::SignIn()).Next("SignInAnonymously", ServiceResult::Failed("no network"));
-    std::string answers;
-    G::User().OnAuthCompleted += [&](bool success) { answers += success ? '+' : '-'; };
+    std::string results;
+    G::User().OnAuthCompleted += [&](bool success) { results += success ? '+' : '-'; };
     game.StartAll();
     G::Data().DeviceData->FirstTimeLogin = false;
     int hooks = 0;
@@ -36,7 +36,7 @@ TEST(UserManager, SignsANewPlayerInAsAGuest) {
     G::User().LoginGuest();
     game.Run(10_s);
 
-    EXPECT_EQ(answers, "--+");
+    EXPECT_EQ(results, "--+");
     EXPECT_EQ(hooks, 1);
     EXPECT_TRUE(G::User().IsGuestUser());
     EXPECT_EQ(G::User().Save().DeviceId, Device::Identifier());
@@ -70,7 +70,7 @@ TEST(UserManager, BeginsANewInstallWithoutTheFormerPlayer) {
 TEST(UserManager, KnowsThePlayerWhenOneRecordIsLost) {
     struct Case {
         const char* key;
-        const char* text;  // none: it is gone
+        const char* text;  // null: it is gone
         double money;      // the cloud has 500
     };
     const Case cases[] = {
@@ -100,7 +100,7 @@ TEST(UserManager, KnowsThePlayerWhenOneRecordIsLost) {
 TEST(UserManager, KnowsThePlayerWhenAllRecordsAreLost) {
     struct Case {
         const char* name;
-        const char* file;  // none: it has been put aside
+        const char* file;  // null: it has been put aside
     };
     for (const Case& c :
          {Case{"damaged", "damaged"}, {"emptied by a power cut", ""}, {"put aside", nullptr}}) {
@@ -132,12 +132,12 @@ TEST(UserManager, PlaysOnWhileTheServerIsAwayAndUploadsLater) {
     game.backend.On("User", "login", respond);
     game.StartAll();
     game.Run(5_s);
-    EXPECT_EQ(game.answers, "+");
+    EXPECT_EQ(game.authResults, "+");
     EXPECT_FALSE(game.Upload()) << "another device may be ahead";
     isAway = false;
     game.Run(30_s);
     EXPECT_TRUE(game.Upload());
-    EXPECT_EQ(game.answers, "+");
+    EXPECT_EQ(game.authResults, "+");
 }
 
 TEST(UserManager, DropsThePasswordOfAnOldSave) {
@@ -158,13 +158,13 @@ TEST(UserManager, EndsTheSignInThatThePlayerCancels) {
     FakeService::Of(Services::SignIn()).Next("Link", ServiceResult::Cancelled());
     G::Firebase().ConnectToFirebase({.AccountType = "Google"});
     game.Run(1_s);
-    EXPECT_EQ(game.answers, "+-");
+    EXPECT_EQ(game.authResults, "+-");
     EXPECT_FALSE(game.IsAsking()) << "who cancels needs no message";
 }
 
-// ---- The game in the cloud
+// ---- The save in the cloud
 
-TEST(UserManager, AsksForTheCloudSaveUntilTheServerAnswers) {
+TEST(UserManager, AsksForTheCloudSaveUntilTheServerResponds) {
     for (bool hasSave : {true, false}) {
         SCOPED_TRACE(hasSave ? "a save" : "no save");
         AccountGame game;
@@ -189,10 +189,10 @@ TEST(UserManager, AsksForTheCloudSaveUntilTheServerAnswers) {
         game.StartAll();
         game.Run(5_s);
         EXPECT_FALSE(game.Upload());
-        EXPECT_EQ(game.answers, "");
+        EXPECT_EQ(game.authResults, "");
 
         game.Run(20_s);
-        EXPECT_EQ(game.answers, "+");
+        EXPECT_EQ(game.authResults, "+");
         EXPECT_EQ(G::Data().UserData->Player.Money, hasSave ? 500 : 10);
         EXPECT_EQ(game.IsAsking(), hasSave);
         EXPECT_EQ(game.backend.Requests("User", "updateOnlineUserData").size(), hasSave ? 0u : 1u);
@@ -299,7 +299,7 @@ TEST(UserManager, RestartsForASaveOnceItFindsRoom) {
     game.ExpectError("writing the preferences");
     game.StartAll();
     game.Run(5_s);
-    EXPECT_EQ(game.answers, "+") << "the player need not wait";
+    EXPECT_EQ(game.authResults, "+") << "the player need not wait";
     EXPECT_EQ(G::Data().UserData->Player.Money, 10);
     game.Tap("buttonOK");
     game.Run(5_s);
@@ -344,7 +344,7 @@ TEST(UserManager, AsksWhereToPlayBeforeItUploads) {
 
         game.Tap(c.button);
         game.Run(2_s);
-        EXPECT_EQ(game.answers, stays ? "+" : "-");
+        EXPECT_EQ(game.authResults, stays ? "+" : "-");
         EXPECT_EQ(game.Upload(), c.money == 10);
         EXPECT_EQ(game.MoneyInCloud(), c.money);
         EXPECT_EQ(game.IsAsking(), c.money == 500) << "whether it restarts";
@@ -369,17 +369,17 @@ TEST(UserManager, TakesWhatTheOtherDeviceSavesUntilItStops) {
     EXPECT_EQ(G::Data().UserData->Player.Money, 600);
 }
 
-// The start waits for the response, and without one nothing would be uploaded.
+// The start waits for the choice, and without one nothing would be uploaded.
 TEST(UserManager, GoesOnHereWhenTheBackKeyAnswers) {
     AccountGame game;
     game.PlayElsewhere();
     game.StartAll();
     game.Run(5_s);
     ASSERT_TRUE(game.IsAsking());
-    EXPECT_EQ(game.answers, "");
+    EXPECT_EQ(game.authResults, "");
     game.Key("Escape");
     game.Run(2_s);
-    EXPECT_EQ(game.answers, "+");
+    EXPECT_EQ(game.authResults, "+");
     EXPECT_TRUE(G::User().MayUpload());
 }
 
@@ -409,7 +409,7 @@ TEST(UserManager, KeepsWhatWasPlayedSinceItsUploadWhenAnotherDeviceOnlyLookedIn)
             request.UserId = game.userId;
             request.DeviceId = "elsewhere";
             request.UpdateDeviceId = true;
-            game.Ask<void>(request);
+            game.SendRequest<void>(request);
             left = game.LeaveFolder();
         }
         {
@@ -645,7 +645,7 @@ TEST(UserManager, GivesTheNextGuestNothingOfOneWhoLoggedOut) {
     }
 }
 
-TEST(UserManager, KeepsTheGameOfAnAccountWhoseDeletionNobodyAnswers) {
+TEST(UserManager, KeepsTheGameOfAnAccountWhoseDeletionGetsNoResponse) {
     AccountGame game;
     Services::SignIn().Link({.Provider = "google.com"}, {});
     game.StartAll();
@@ -657,9 +657,9 @@ TEST(UserManager, KeepsTheGameOfAnAccountWhoseDeletionNobodyAnswers) {
     G::User().Logout();
     game.Run(12_s);
     ASSERT_FALSE(G::User().IsLoggedOn());
-    CloudData kept = ArchivedSaves::Find(ann);
-    ASSERT_TRUE(kept.UserData);
-    EXPECT_EQ(kept.UserData->Player.Money, 500);
+    CloudData archived = ArchivedSaves::Find(ann);
+    ASSERT_TRUE(archived.UserData);
+    EXPECT_EQ(archived.UserData->Player.Money, 500);
     EXPECT_FALSE(G::Firebase().isFirebaseAccountDeleted) << "the player would be told so";
 }
 
@@ -678,7 +678,7 @@ TEST(UserManager, LeavesNothingOfADeletedAccount) {
     Leaderboards::Database().Read(
         score, [&](ServiceResult, DatabaseEntry entry) { isLeft = !entry.value.IsNull(); });
     game.Frame();
-    EXPECT_FALSE(isLeft) << "on the boards of best scores";
+    EXPECT_FALSE(isLeft) << "on the leaderboards";
     EXPECT_TRUE(Preferences::Has("UncountedVotes")) << "they may be another player's";
     Preferences::Delete("UncountedVotes");
     for (const std::string& key : Preferences::Keys()) EXPECT_FALSE(ArchivedSaves::Holds(key)) << key;
@@ -717,12 +717,12 @@ TEST(UserManager, SignsOutOnlyAfterThePurchaseThatCameMeanwhile) {
     EXPECT_TRUE(game.RunUntil([] { return !G::User().IsLoggedOn(); }));
     CloudLoadRequest load;
     load.UserId = game.userId;
-    std::shared_ptr<UserData> save = game.Ask<CloudData>(load).MessageBody.UserData;
+    std::shared_ptr<UserData> save = game.SendRequest<CloudData>(load).MessageBody.UserData;
     ASSERT_TRUE(save);
     EXPECT_EQ(save->Player.Receipts.size(), 1u);
 }
 
-// Ann has signed out before the store's answer. It comes while a guest buys the same.
+// Ann has signed out before the store's response. It comes while a guest buys the same.
 TEST(UserManager, KeepsAPurchaseForItsBuyerWhenOthersBuyTheSame) {
     struct Case {
         const char* name;

@@ -13,7 +13,7 @@
 #include "platform/ui/Button.h"
 #include "platform/ui/Input.h"
 #include "saves/DataManager.h"
-#include "support/PickyViewer.h"
+#include "support/DirtyRegionChecker.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -137,7 +137,7 @@ TEST(WholeGame, LetsACuriousPlayerOutOfItsLevels) {
 
 TEST(WholeGame, LooksRightThoughOnlyChangesAreDrawn) {
     CuriousPlayer player({.width = 640, .height = 360, .draw = true});
-    PickyViewer viewer;
+    DirtyRegionChecker viewer;
     player.Play(20_s);
     EXPECT_GT(viewer.restingFrames, 100);
     EXPECT_GT(viewer.smallChanges, 100);

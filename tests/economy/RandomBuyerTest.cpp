@@ -348,7 +348,7 @@ const GreedyPlayer::Act GreedyPlayer::acts[] = {
     {4, "has another connection", [](GreedyPlayer& player) { player.isServerBad = !player.isServerBad; }},
     {4, "loads from the cloud",
      [](GreedyPlayer&) {
-         DataManager::SetPlayedElsewhere();
+         G::Data().SetPlayedElsewhere();
          G::Data().LoadFromCloud();
      }},
     {},

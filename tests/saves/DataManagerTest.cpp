@@ -27,7 +27,7 @@
 namespace {
 
 // A save as another device left it in the cloud.
-std::string CloudReply(const std::string& userId, double money) {
+std::string CloudResponse(const std::string& userId, double money) {
     APIResponse<CloudData> response;
     response.MessageBody.UserData = std::make_shared<UserData>();
     response.MessageBody.UserData->User.UserId = userId;
@@ -57,7 +57,7 @@ double SavedMoney() {
 }
 
 // What a callback was told, if anything.
-struct Answer {
+struct Result {
     std::optional<bool> said;
     Callback<bool> Callable() {
         return [this](bool success) { said = success; };
@@ -228,8 +228,8 @@ TEST(DataManager, RestoresOnlyAWholeBackup) {
 TEST(DataManager, NothingComesBackAfterASignOut) {
     PlayerGame game;
     game.Start();
-    game.backend.On("CloudSave", "load", {.body = CloudReply("ann", 500), .delay = 1_s});
-    Answer load;
+    game.backend.On("CloudSave", "load", {.body = CloudResponse("ann", 500), .delay = 1_s});
+    Result load;
     G::Data().LoadFromCloud(load.Callable());
     game.Run(0.5_s);
     bool isReset = false;
@@ -253,11 +253,11 @@ TEST(DataManager, UploadsThePlayersRecords) {
     game.Start();
     game.backend.On("CloudSave", "", {.body = NoSave});
     G::Data().UserData->Player.Money = 10;
-    Answer answer;
-    G::Data().SaveToCloud(answer.Callable());
+    Result result;
+    G::Data().SaveToCloud(result.Callable());
     EXPECT_EQ(SavedMoney(), 10) << "on the device at once";
     game.Run(0.5_s);
-    EXPECT_EQ(answer.said, true);
+    EXPECT_EQ(result.said, true);
 
     ASSERT_EQ(game.Uploads().size(), 1u);
     auto sent = ReadJson<APIRequest<CloudSaveRequest>>(game.Uploads()[0]->body).MessageBody;
@@ -269,7 +269,7 @@ TEST(DataManager, UploadsThePlayersRecords) {
     EXPECT_EQ(game.Uploads().size(), 2u) << "every five minutes";
 }
 
-TEST(DataManager, AnswersAtOnceWhenNothingCanBeUploaded) {
+TEST(DataManager, CallsBackSynchronouslyWhenNothingCanBeUploaded) {
     struct Case {
         const char* name;
         Action prepare;
@@ -287,9 +287,9 @@ TEST(DataManager, AnswersAtOnceWhenNothingCanBeUploaded) {
         game.Start();
         game.backend.On("CloudSave", "", {.body = NoSave, .delay = 1_s});
         c.prepare();
-        Answer answer;
-        G::Data().SaveToCloud(answer.Callable());
-        EXPECT_EQ(answer.said, false);
+        Result result;
+        G::Data().SaveToCloud(result.Callable());
+        EXPECT_EQ(result.said, false);
         game.Run(2_s);
         EXPECT_EQ(game.Uploads().size(), c.uploads);
     }
@@ -304,9 +304,9 @@ TEST(DataManager, UploadsNothingBeforeItIsKnownWhoPlays) {
     game.Begin();
     game.Run(2_s);
     ASSERT_EQ(G::Data().UserData->User.UserId, "ann");
-    Answer answer;
-    G::Data().SaveToCloud(answer.Callable());
-    EXPECT_EQ(answer.said, false);
+    Result result;
+    G::Data().SaveToCloud(result.Callable());
+    EXPECT_EQ(result.said, false);
     game.Run(1_s);
     EXPECT_TRUE(game.Uploads().empty());
     EXPECT_FALSE(G::User().IsLoggedOn());
@@ -315,9 +315,9 @@ TEST(DataManager, UploadsNothingBeforeItIsKnownWhoPlays) {
 TEST(DataManager, TakesTheSaveFromTheCloud) {
     PlayerGame game;
     game.Start();
-    game.backend.On("CloudSave", "load", {.body = CloudReply("ann", 500), .delay = 1_s});
+    game.backend.On("CloudSave", "load", {.body = CloudResponse("ann", 500), .delay = 1_s});
     G::User().IsRefreshing = true;
-    Answer first, second;
+    Result first, second;
     G::Data().LoadFromCloud(first.Callable());
     G::Data().LoadFromCloud(second.Callable());
     game.Run(0.5_s);
@@ -336,7 +336,7 @@ TEST(DataManager, TakesTheSaveFromTheCloud) {
 TEST(DataManager, SavesNothingBetweenALoadAndTheRestart) {
     std::optional<PlayerGame> game(std::in_place);
     game->Start();
-    game->backend.On("CloudSave", "load", {.body = CloudReply("ann", 500)});
+    game->backend.On("CloudSave", "load", {.body = CloudResponse("ann", 500)});
     G::Data().LoadFromCloud();
     game->Run(1_s);
     EXPECT_FALSE(G::Data().KeepsChanges());
@@ -370,12 +370,12 @@ TEST(DataManager, StaysWithTheRunningGameWhileTheDiskHasNoRoomForAnother) {
     G::Data().SetCloudLoadPending();
     G::Data().Save();
     Preferences::FlushAndWait();
-    for (int i = 0; i < 2; ++i) game.backend.On("CloudSave", "load", {.body = CloudReply("ann", 500)});
+    for (int i = 0; i < 2; ++i) game.backend.On("CloudSave", "load", {.body = CloudResponse("ann", 500)});
     auto load = [&] {
-        Answer answer;
-        G::Data().LoadFromCloud(answer.Callable());
+        Result result;
+        G::Data().LoadFromCloud(result.Callable());
         game.Run(1_s);
-        return answer.said;
+        return result.said;
     };
 
     std::optional<FullDisk> full(std::in_place);
@@ -414,10 +414,10 @@ TEST(DataManager, AFailedLoadChangesNothing) {
         game.backend.On("CloudSave", "load", c.response);
         G::Data().UserData->Player.Money = 10;
         if (c.error) game.ExpectError(c.error);
-        Answer answer;
-        G::Data().LoadFromCloud(answer.Callable());
+        Result result;
+        G::Data().LoadFromCloud(result.Callable());
         game.Run(61_s);
-        EXPECT_EQ(answer.said, false);
+        EXPECT_EQ(result.said, false);
         EXPECT_EQ(G::Data().UserData->Player.Money, 10);
 
         G::Data().UserData->Player.Money = 11;
@@ -431,13 +431,13 @@ TEST(DataManager, GivesNobodyTheSaveOfAnother) {
     game.Start("ann");
     game.backend.On("CloudSave", "load", [](const FakeWeb::Request& request) {
         std::string user = *request.json.Find("MessageBody")->Find("UserId")->AsText();
-        return FakeWeb::Response{.body = CloudReply(user, user == "ann" ? 500 : 7)};
+        return FakeWeb::Response{.body = CloudResponse(user, user == "ann" ? 500 : 7)};
     });
-    Answer answer;
-    G::Data().LoadFromCloud(answer.Callable());
+    Result result;
+    G::Data().LoadFromCloud(result.Callable());
     G::User().SetUserID("bob");
     game.Run(1_s);
-    EXPECT_EQ(answer.said, true);
+    EXPECT_EQ(result.said, true);
     EXPECT_EQ(G::Data().UserData->Player.Money, 7);
 }
 
@@ -450,11 +450,11 @@ TEST(DataManager, UploadsNothingBeforeItKnowsWhatTheCloudHolds) {
         double moneyAfter;
     };
     const Case cases[] = {
-        {"damaged, a save in the cloud", "{", CloudReply("ann", 500), 500},
+        {"damaged, a save in the cloud", "{", CloudResponse("ann", 500), 500},
         {"damaged, none in the cloud", "{", NoSave, 10},
         {"damaged in part, a save in the cloud", R"({"Player":[1],"User":{"DisplayName":"Ann"}})",
-         CloudReply("ann", 500), 500},
-        {"another player, a save in the cloud", nullptr, CloudReply("ann", 500), 500},
+         CloudResponse("ann", 500), 500},
+        {"another player, a save in the cloud", nullptr, CloudResponse("ann", 500), 500},
         {"another player, none in the cloud", nullptr, NoSave, 10},
     };
     for (const Case& c : cases) {
@@ -477,22 +477,22 @@ TEST(DataManager, UploadsNothingBeforeItKnowsWhatTheCloudHolds) {
         game.backend.On("CloudSave", "load", {.body = c.inCloud});
         game.backend.On("CloudSave", "save", {.body = NoSave});
 
-        Answer answer;
+        Result result;
         auto loadAndSave = [&] {
             G::Data().LoadFromCloud();
             game.Run(1_s);
-            G::Data().SaveToCloud(answer.Callable());
+            G::Data().SaveToCloud(result.Callable());
             game.Run(1_s);
         };
         for (const std::string& error : errors) {
             game.ExpectError(error);
             loadAndSave();
-            EXPECT_EQ(answer.said, false) << "nobody has said what is there: " << error;
+            EXPECT_EQ(result.said, false) << "nobody has said what is there: " << error;
             EXPECT_TRUE(game.Uploads().empty());
         }
 
         loadAndSave();
-        EXPECT_EQ(answer.said, c.moneyAfter == 10) << "else the game has to restart before";
+        EXPECT_EQ(result.said, c.moneyAfter == 10) << "else the game has to restart before";
         EXPECT_EQ(G::Data().UserData->Player.Money, c.moneyAfter);
     }
 }
@@ -515,7 +515,7 @@ TEST(DataManager, RemembersWhatItDoesNotKnowOfTheCloud) {
 }
 
 // Instead of a save the server may send anything, and the detail of the failure is all of it.
-TEST(DataManager, KeepsUnreadableAnswersOutOfTheLog) {
+TEST(DataManager, KeepsUnreadableResponsesOutOfTheLog) {
     PlayerGame game;
     game.Start();
     game.backend.On("CloudSave", "load", {.body = R"({"Email":"ann@example.org")"});

@@ -10,7 +10,7 @@
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 
-// The whole game on a device where somebody has signed in before. The real server's code answers.
+// The whole game on a device where somebody has signed in before. The real server's code responds.
 struct AccountGame : PlayerGame {
     AccountGame() {
         BeginWithEmptyPurse();
@@ -19,20 +19,20 @@ struct AccountGame : PlayerGame {
         userId = Services::SignIn().CurrentUser()->Id;
         Preferences::SetRecord("DeviceData", DeviceData{.FirstTimeLogin = false});
         Preferences::SetRecord("UserData", Save(userId, 10));
-        G::User().OnAuthCompleted += [this](bool success) { answers += success ? '+' : '-'; };
+        G::User().OnAuthCompleted += [this](bool success) { authResults += success ? '+' : '-'; };
     }
     // A later start on a device that another game has left.
     explicit AccountGame(const std::filesystem::path& left) : PlayerGame({.folder = left}) {
         BeginWithEmptyPurse();
         if (const SignedInUser* user = Services::SignIn().CurrentUser()) userId = user->Id;
-        G::User().OnAuthCompleted += [this](bool success) { answers += success ? '+' : '-'; };
+        G::User().OnAuthCompleted += [this](bool success) { authResults += success ? '+' : '-'; };
     }
 
-    template <class Reply, class Request>
-    APIResponse<Reply> Ask(const Request& request) {
+    template <class Response, class Request>
+    APIResponse<Response> SendRequest(const Request& request) {
         auto message = APITools::CreateRequest(request.GetMessageType(), request);
         message.RequestToken = server.content->key;
-        return ReadJson<APIResponse<Reply>>(server.Handle(request.GetApiName(), WriteJson(message)));
+        return ReadJson<APIResponse<Response>>(server.Handle(request.GetApiName(), WriteJson(message)));
     }
     void SaveInCloud(double money) { SaveInCloud(Save(userId, money)); }
     void SaveInCloud(const UserData& save) {
@@ -40,12 +40,12 @@ struct AccountGame : PlayerGame {
         request.UserId = userId;
         request.Data = {std::make_shared<ConfigData>(), std::make_shared<UserData>(save)};
         request.Data.UserData->User.DeviceId = "elsewhere";
-        Ask<void>(request);
+        SendRequest<void>(request);
     }
     double MoneyInCloud() {
         CloudLoadRequest request;
         request.UserId = userId;
-        std::shared_ptr<UserData> save = Ask<CloudData>(request).MessageBody.UserData;
+        std::shared_ptr<UserData> save = SendRequest<CloudData>(request).MessageBody.UserData;
         return save ? save->Player.Money : -1;
     }
     // By another device, which becomes the current one.
@@ -54,7 +54,7 @@ struct AccountGame : PlayerGame {
         request.UserId = userId;
         request.DeviceId = "elsewhere";
         request.UpdateDeviceId = true;
-        Ask<void>(request);
+        SendRequest<void>(request);
         SaveInCloud(500);
     }
     void TellPresence(const std::string& json) {
@@ -78,5 +78,5 @@ struct AccountGame : PlayerGame {
     }
 
     std::string userId;
-    std::string answers;  // of the authentication
+    std::string authResults;  // of the authentication
 };

@@ -11,7 +11,7 @@ inline void ExpectLostNetwork(TestGame& game) {
                                      "cache load failed", "load BGM", "load AudioClip"};
     for (const Log::Entry& entry : Log::Entries()) {
         auto isIn = [&](const char* sign) { return entry.text.find(sign) != std::string::npos; };
-        // Without an answer some name no reason.
+        // Without a response some name no reason.
         if (entry.level >= Log::Level::Error &&
             (entry.text.ends_with(" : ") || std::ranges::any_of(signs, isIn)))
             game.ExpectError(entry.text);

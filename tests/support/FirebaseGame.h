@@ -4,7 +4,8 @@
 #include "platform/services/Services.h"
 #include "support/TestGame.h"
 
-// A game with the engine of the outside services alone. It writes down the events that this engine raises.
+// A game with the engine of the third-party services alone. It writes down the events that this engine
+// raises.
 class FirebaseGame : public TestGame {
 public:
     void Start();  // what the test wants to find on the server is set before

@@ -6,8 +6,8 @@
 
 class TestGame;
 
-// Answers a test's web requests with the code of the real server, from content/ and from what this game
-// saved. Lines of the test's script come first.
+// Responds to a test's web requests with the code of the real server, from content/ and from what this game
+// saved. Scripted responses of the test come first.
 //
 //     TestGame game;
 //     LocalBackend server(game);
@@ -15,7 +15,7 @@ class LocalBackend : public Backend {
 public:
     explicit LocalBackend(TestGame& game);
 
-    // For lines of the script that let the server answer after all.
+    // For scripted responses that let the server respond after all.
     FakeWeb::Response Handle(const FakeWeb::Request& request);
     // As if the test's own device asked, or one with another auth token. Empty for none.
     std::string Handle(const std::string& apiName, const std::string& request,

@@ -18,7 +18,7 @@ size_t RequestLength(const std::string& received) {
     return received.size() < length ? 0 : length;
 }
 
-// Takes the next request out of `received`, which gets what the line brings. Empty once the line is closed.
+// Takes the next request out of `received`, which gets what the connection brings. Empty once that is closed.
 std::string ReadRequest(int connection, std::string& received) {
     char buffer[65536];
     while (!RequestLength(received)) {
@@ -42,7 +42,7 @@ bool SendAll(int connection, const std::string& bytes) {
 
 }  // namespace
 
-LocalServer::LocalServer(Answer answer) : answer(std::move(answer)) {
+LocalServer::LocalServer(Handler handler) : handler(std::move(handler)) {
     sockaddr_in address = {};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -93,7 +93,7 @@ void LocalServer::Serve(int connection) {
             std::lock_guard lock(mutex);
             requests.push_back(request);
         }
-        std::string bytes = answer(request);
+        std::string bytes = handler(request);
         if (!SendAll(connection, bytes)) return;
         if (bytes.find("Connection: close") != bytes.npos) {
             shutdown(connection, SHUT_RDWR);

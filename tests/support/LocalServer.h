@@ -7,27 +7,28 @@
 #include <thread>
 #include <vector>
 
-// A web server on this machine, for the tests of the real network code. It sends what `answer` gives, byte
+// A web server on this machine, for the tests of the real network code. It sends what `handler` gives, byte
 // for byte, so a test can also have it send nonsense. It keeps the requests as they came.
 class LocalServer {
 public:
-    // Called with the whole request, on other threads. An empty answer keeps the line open in silence.
-    using Answer = std::function<std::string(const std::string& request)>;
+    // Called with the whole request, on other threads. With an empty response the connection stays open, and
+    // idle.
+    using Handler = std::function<std::string(const std::string& request)>;
 
-    explicit LocalServer(Answer answer);
+    explicit LocalServer(Handler handler);
     ~LocalServer();
 
     std::string Address() const { return "http://127.0.0.1:" + std::to_string(port); }
     std::vector<std::string> Requests() const;
 
-    // A whole, correct answer.
+    // A whole, correct response.
     static std::string Ok(const std::string& body, const std::string& moreHeaders = "");
 
 private:
     void Accept();
     void Serve(int connection);
 
-    Answer answer;
+    Handler handler;
     int listener = -1;
     int port = 0;
     std::atomic<bool> ending = false;

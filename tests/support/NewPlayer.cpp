@@ -63,7 +63,7 @@ void NewPlayer::GoOn(const std::string& where, const Buttons& ways, const std::f
 
 // Returns the seconds until the next tap, 0 when there was nothing to do.
 double NewPlayer::Act() {
-    if (FollowLesson() || Press(answers)) return 1;
+    if (FollowTutorial() || Press(answers)) return 1;
     const GameHiddenObject* level = G::GameHiddenObject();
     if (level && level->isStarted && !IsShown("FailedPanel")) {
         mostOnBelt = std::max(mostOnBelt, int(ConveyorBelt::myInstance()->conveyorbeltItems.size()));
@@ -81,11 +81,11 @@ bool NewPlayer::Press(const Buttons& buttons) {
     return false;
 }
 
-bool NewPlayer::FollowLesson() {
-    const UIPopupTutorial* lesson = G::Popup() ? G::Popup()->popupTutorial.Get() : nullptr;
-    if (!lesson || !lesson->isActive) return false;
-    bool pointsAtSomething = lesson->buttonHit->object->IsActive();
-    TapAt(*(pointsAtSomething ? lesson->buttonHit : lesson->buttonClose)->object);
+bool NewPlayer::FollowTutorial() {
+    const UIPopupTutorial* tutorial = G::Popup() ? G::Popup()->popupTutorial.Get() : nullptr;
+    if (!tutorial || !tutorial->isActive) return false;
+    bool pointsAtSomething = tutorial->buttonHit->object->IsActive();
+    TapAt(*(pointsAtSomething ? tutorial->buttonHit : tutorial->buttonClose)->object);
     return true;
 }
 

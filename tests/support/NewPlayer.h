@@ -3,7 +3,7 @@
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 
-// Somebody who has never seen the game and plays it by taps alone: follows the lessons, takes what is
+// Somebody who has never seen the game and plays it by taps alone: follows the tutorials, takes what is
 // offered, reads, searches, and presses nothing that is covered.
 //
 //     NewPlayer player;
@@ -26,5 +26,5 @@ public:
 private:
     double Act();
     bool Press(const Buttons& buttons);
-    bool FollowLesson();
+    bool FollowTutorial();
 };

@@ -145,8 +145,8 @@ void PlayerGame::FindOne() {
     const GameHiddenObject& level = *G::GameHiddenObject();
     std::vector<Ref<HiddenObject>> things;
     for (auto& item : ConveyorBelt::myInstance()->conveyorbeltItems) things.push_back(item->hiddenObject);
-    bool isVeiled = HOScriptableData::myInstance()->IsStealthMode();  // without belt and drones
-    if (isVeiled) things = level.GetAllHiddenObjects();
+    bool isStealthMode = HOScriptableData::myInstance()->IsStealthMode();  // without belt and drones
+    if (isStealthMode) things = level.GetAllHiddenObjects();
     auto isReady = [](Drone* drone) { return !drone->isLocked && !drone->isBusy && drone->HasCapacity(); };
     std::ranges::stable_partition(things, [&](HiddenObject* thing) {  // colours may have to match
         return std::ranges::any_of(level.droneList, [&](Drone* drone) {
@@ -162,7 +162,7 @@ void PlayerGame::FindOne() {
         if (thing->_memoryPair) TapAt(*thing->_memoryPair->object);
         break;
     }
-    if (isVeiled || level.DronesLocked()) return;
+    if (isStealthMode || level.DronesLocked()) return;
     std::vector<Ref<Drone>> drones = level.droneList;
     std::ranges::stable_partition(drones, [&](Drone* drone) { return drone->colorType == color; });
     for (Drone* drone : drones)

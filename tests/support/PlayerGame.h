@@ -7,7 +7,7 @@
 class Chapter;
 
 // A game with the engines that keep what the player owns, and nothing else; or all of it. What it finds on
-// the device can be set before. The server's own code answers what the test does not script.
+// the device can be set before. The server's own code responds to what the test does not script.
 class PlayerGame : public TestGame {
 public:
     PlayerGame() : PlayerGame(Options()) {}
@@ -19,7 +19,7 @@ public:
     void Begin();                                   // the same without waiting until they are ready
     void AcceptAgreement();                         // before StartAll, as who has played before
     void StartAll();                                // from the first scene until all engines have started
-    void StartAtHome();                             // the same, then home: no lessons, no gifts
+    void StartAtHome();                             // the same, then home: no tutorials, no gifts
 
     void ShowFloatingMenu();        // after StartAll, without gifts and the agreement of new players
     bool Opens(const char* popup);  // it may have to wait for others

@@ -2,7 +2,7 @@
 
 #include "menus/tutorial/TutorialManager.h"
 
-// Blocks the interface as long as it lives, as a tutorial does that is on the screen.
+// Blocks the UI as long as it lives, as a tutorial does that is on the screen.
 class RunningTutorial {
 public:
     RunningTutorial() {

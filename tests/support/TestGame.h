@@ -81,7 +81,7 @@ public:
     std::filesystem::path folder;  // what the game writes goes here; removed at the end
     // Not removed, but for the next game: the same device at a later start.
     std::filesystem::path LeaveFolder() { return std::exchange(folder, {}); }
-    FakeWeb backend;  // answers all web requests; nothing reaches the network
+    FakeWeb backend;  // responds to all web requests; nothing reaches the network
     std::vector<std::string> openedLinks;
     std::optional<EndKind> ended;  // set when the game wanted to quit or restart
 

@@ -6,7 +6,7 @@
 #include "platform/base/Screen.h"
 #include "platform/object/Scenes.h"
 #include "saves/DataManager.h"
-#include "support/Places.h"
+#include "support/AllScreens.h"
 
 static std::vector<SceneObject*> ShownFrames() {
     std::vector<SceneObject*> frames;
@@ -24,8 +24,8 @@ TEST(PopupFrames, KeepTheirTitlesOnTheLongestScreens) {
     game.StartAtHome();
     G::Data().UserData->GetShardSave(2)->Collected = true;  // one more line in the contents
     int count = 0;
-    for (const Place& place : AllPlaces(game)) {
-        place.open();
+    for (const GameScreen& screen : AllScreens(game)) {
+        screen.open();
         game.Run(3_s);
         for (SceneObject* frame : ShownFrames())
             for (const char* part : {"textTitle", "buttonClose"}) {
@@ -33,7 +33,7 @@ TEST(PopupFrames, KeepTheirTitlesOnTheLongestScreens) {
                 if (!shown || !shown->IsActive()) continue;
                 ++count;
                 Rect rect = TestGame::PlaceOf(*shown);
-                EXPECT_LE(rect.y + rect.height, Screen::Height()) << place.name << ": " << part;
+                EXPECT_LE(rect.y + rect.height, Screen::Height()) << screen.name << ": " << part;
             }
         game.ClosePopups();
         G::StatusBar()->Reset();

@@ -6,7 +6,7 @@
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/ui/Text.h"
-#include "support/Places.h"
+#include "support/AllScreens.h"
 
 // Letters against what lies behind them, as it is drawn.
 
@@ -89,11 +89,11 @@ struct ReadableTexts : testing::Test {
 }  // namespace
 
 TEST_F(ReadableTexts, StandOutOnAllScreens) {
-    for (const Place& place : AllPlaces(game)) {
-        if (!place.page) continue;
-        place.open();
+    for (const GameScreen& screen : AllScreens(game)) {
+        if (!screen.page) continue;
+        screen.open();
         Pass(2);
-        ExpectReadable(place.page);
+        ExpectReadable(screen.page);
         for (const Ref<UIPopup>& popup : std::vector(G::Popup()->Queue().ListPopupActive))
             if (popup) popup->ForceHide();
         G::StatusBar()->CloseAllPanels();

@@ -7,7 +7,7 @@
 #include "platform/object/Scenes.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/EventSystem.h"
-#include "support/Places.h"
+#include "support/AllScreens.h"
 
 namespace {
 
@@ -74,11 +74,11 @@ TEST(TapAreas, AreLargeEnoughForAFingerOnAllScreens) {
     PlayerGame game({.width = 2340, .height = 1080});
     game.StartAtHome();
     std::set<std::string> seen;
-    for (const Place& place : AllPlaces(game)) {
-        place.open();
+    for (const GameScreen& screen : AllScreens(game)) {
+        screen.open();
         game.Run(3_s);
         for (const Selectable* control : ShownControls()) {
-            std::string name = place.name + (": " + NameOf(*control->object));
+            std::string name = screen.name + (": " + NameOf(*control->object));
             std::optional<Size> size;
             if (!seen.contains(name)) size = TapSizeOf(control);
             if (!size) continue;

@@ -42,17 +42,17 @@ void InviteManager::Invite(SocialAccountType type, std::vector<std::string> acco
     Log("Invite : ", type, ", ", WriteJson(accountIdList));
     auto request = RequestFor<InviteRequest>(type);
     request.AccountIdList = std::move(accountIdList);
-    auto onReply = [=, this](const APIResponse<std::shared_ptr<InviteResponse>>& reply) {
-        bool success = reply.Succeeded() && reply.MessageBody;
+    auto onResponse = [=, this](const APIResponse<std::shared_ptr<InviteResponse>>& response) {
+        bool success = response.Succeeded() && response.MessageBody;
         if (!success) {
-            Log.Error("Failed to invite : ", reply.ResponseDetail);
+            Log.Error("Failed to invite : ", response.ResponseDetail);
         } else if (std::shared_ptr<AccountSave> account = G::User().GetAccount(type)) {
-            account->InviteData = reply.MessageBody->InviteData;
+            account->InviteData = response.MessageBody->InviteData;
             Log("Account invited ... : ", account->AccountId);
         }
-        OnInvite(success, reply.ResponseDetail, success ? *reply.MessageBody : InviteResponse());
+        OnInvite(success, response.ResponseDetail, success ? *response.MessageBody : InviteResponse());
     };
-    APITools::InvokeAPIAsync<std::shared_ptr<InviteResponse>>(request, {this, onReply});
+    APITools::InvokeAPIAsync<std::shared_ptr<InviteResponse>>(request, {this, onResponse});
 }
 
 // ---- The reward: the server decides what is owed, and tells it until the player's save counts it
@@ -61,7 +61,7 @@ void InviteManager::UpdateEngine() {
     if (G::User().IsLoggedOn()) FetchReward(SocialAccountType::Facebook);
 }
 
-// None when nothing is owed, or something that only newer versions of the game know.
+// Null when nothing is owed, or something that only newer versions of the game know.
 static std::shared_ptr<Reward> RewardFrom(const FetchRewardResponse& owed) {
     bool isKnown = EnumOf<::RewardType>().Find(EnumName(owed.RewardType)).has_value();
     if (!isKnown || owed.RewardType == RewardType::None || owed.RewardType == RewardType::Last)
@@ -77,7 +77,7 @@ static int CountReceived(const std::string& accountType) {
     return ParseInt(G::Data().UserData->GetKeyValue(CounterOf(accountType))->value).value_or(0);
 }
 
-// Not in a game that another one is about to replace, or has replaced.
+// Not in a save that another one is about to replace, or has replaced.
 static bool MayReceive(const FetchRewardRequest& request) {
     return request.UserId == G::User().UserID() && G::Data().KeepsChanges() &&
            request.Received == CountReceived(request.AccountType);
@@ -88,30 +88,30 @@ void InviteManager::FetchReward(SocialAccountType type) {
     auto request = RequestFor<FetchRewardRequest>(type);
     request.Platform = ResourcePaths::GetPlatformName();
     request.Received = CountReceived(request.AccountType);
-    auto onReply = [=, this](const APIResponse<std::shared_ptr<FetchRewardResponse>>& reply) {
-        bool success = reply.Succeeded() && reply.MessageBody;
-        if (!success) Log.Error("FetchReward failed : ", reply.ResponseDetail);
+    auto onResponse = [=, this](const APIResponse<std::shared_ptr<FetchRewardResponse>>& response) {
+        bool success = response.Succeeded() && response.MessageBody;
+        if (!success) Log.Error("FetchReward failed : ", response.ResponseDetail);
         std::shared_ptr<Reward> reward =
-            success && MayReceive(request) ? RewardFrom(*reply.MessageBody) : nullptr;
+            success && MayReceive(request) ? RewardFrom(*response.MessageBody) : nullptr;
         if (reward) {
             Log("FetchReward : ", *reward);
             reward->FetchReward();
             G::Data().UserData->SetKeyValue(CounterOf(request.AccountType), "+1");
         }
-        OnFetchReward(success, reply.ResponseDetail, reward);
+        OnFetchReward(success, response.ResponseDetail, reward);
     };
-    APITools::InvokeAPIAsync<std::shared_ptr<FetchRewardResponse>>(request, {this, onReply});
+    APITools::InvokeAPIAsync<std::shared_ptr<FetchRewardResponse>>(request, {this, onResponse});
 }
 
 void InviteManager::ResetInvite(SocialAccountType type) {
     Log("ResetInvite : ", type);
-    auto onReply = [this](const APIResponse<void>& reply) {
-        bool success = reply.Succeeded();
+    auto onResponse = [this](const APIResponse<void>& response) {
+        bool success = response.Succeeded();
         if (success)
             Log("ResetInvite success ...");
         else
-            Log.Error("ResetInvite failed : ", reply.ResponseDetail);
-        OnResetInvite(success, reply.ResponseDetail);
+            Log.Error("ResetInvite failed : ", response.ResponseDetail);
+        OnResetInvite(success, response.ResponseDetail);
     };
-    APITools::InvokeAPIAsync<void>(RequestFor<ResetInviteRequest>(type), {this, onReply});
+    APITools::InvokeAPIAsync<void>(RequestFor<ResetInviteRequest>(type), {this, onResponse});
 }

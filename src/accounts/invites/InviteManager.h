@@ -18,7 +18,7 @@ public:
 
     // Whether it worked, and what the server said
     Event<bool, std::string, InviteResponse> OnInvite;
-    Event<bool, std::string, std::shared_ptr<Reward>> OnFetchReward;  // none: nothing is owed
+    Event<bool, std::string, std::shared_ptr<Reward>> OnFetchReward;  // null: nothing is owed
     Event<bool, std::string> OnResetInvite;
 
     // For so many friends who play

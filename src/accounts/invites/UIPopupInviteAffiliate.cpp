@@ -2,7 +2,7 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
-#include "accounts/invites/ContactChecks.h"
+#include "accounts/invites/ContactValidation.h"
 #include "accounts/invites/InviteManager.h"
 #include "core/config/OnlineConfig.h"
 #include "core/engine/CDebug.h"
@@ -171,16 +171,17 @@ void UIPopupInviteAffiliate::OnClickProceed() {
         return ShowNotice("UIPopupInviteAffiliate_RegisterationPage_ErrorTitle", errors,
                           "UIPopupInviteAffiliate_RegisterationPage_ErrorConfirmationButton");
 
-    proceedButton->interactable = false;  // until it is answered: a second time would be refused
+    proceedButton->interactable = false;  // until the response: a second time would be refused
     G::User().RegisterAffiliate(firstName, lastName, email,
                                 {this, &UIPopupInviteAffiliate::OnRegistrationCompleted});
 }
 
-void UIPopupInviteAffiliate::OnRegistrationCompleted(bool success, const APIResult& reply) {
+void UIPopupInviteAffiliate::OnRegistrationCompleted(bool success, const APIResult& response) {
     proceedButton->interactable = true;
-    CDebug::Log("OnRegistrationCompleted : ", success, ", ", reply.ResponseCode, " ", reply.ResponseDesc);
+    CDebug::Log("OnRegistrationCompleted : ", success, ", ", response.ResponseCode, " ",
+                response.ResponseDesc);
     if (!success)
-        return ShowNotice("UIPopupInviteAffiliate_RegistrationFailedPopup_Title", reply.ResponseDesc,
+        return ShowNotice("UIPopupInviteAffiliate_RegistrationFailedPopup_Title", response.ResponseDesc,
                           "UIPopupInviteAffiliate_RegistrationFailedPopup_ConfirmButton");
     mailSentPage->SetActive(true);
     frontPage->SetActive(false);

@@ -29,7 +29,7 @@ public:
     void OnClickLogin();
     void OnClickShare();
     void OnClickGoTo();
-    void OnRegistrationCompleted(bool success, const APIResult& reply);
+    void OnRegistrationCompleted(bool success, const APIResult& response);
 
     // ---- The first page
     Ref<SceneObject> invitePage;

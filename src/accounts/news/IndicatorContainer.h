@@ -20,7 +20,7 @@ protected:
     void OnEnable() override;
 };
 
-// A row of dots that tells which of several pages is open.
+// A page indicator: a row of dots that tells which of several pages is open.
 class IndicatorContainer : public Component {
 public:
     CLASS(IndicatorContainer, Component)
@@ -29,7 +29,7 @@ public:
     void ReLoad(int totalPage, int activeIndex);
     void MarkPage(int index);
 
-    Ref<IndicatorItem> dot;  // copied for each page
+    Ref<IndicatorItem> dot;  // instantiated for each page
 
 private:
     std::vector<Ref<IndicatorItem>> loadedIndicators;  // the last ones are hidden when there are fewer pages

@@ -31,5 +31,5 @@ private:
     std::shared_ptr<const NewsDB> row;
     std::shared_ptr<NewsSave> save;
     std::shared_ptr<Sprite> charImage;
-    bool isCharImageFetched = false;  // there may be none
+    bool isCharImageFetched = false;  // it may be null
 };

@@ -18,7 +18,7 @@ public:
     void AddImage(const std::string& assetName);
     News* Shown() const;
 
-    Ref<Text> textContent;  // copied for each paragraph
+    Ref<Text> textContent;  // instantiated for each paragraph
     Ref<ScrollView> _scrollRect;
     Ref<Text> _title;
     Ref<Image> _titleImage;

@@ -160,7 +160,7 @@ void NewsManager::CloseNews() {
     if (Item* current = CurrentActiveNews()) CloseNews(*current);
 }
 
-// The next item takes its place at once, and then the one after that is turned to.
+// The next item takes its place immediately, and then the one after that is turned to.
 void NewsManager::CloseNews(Item& item) {
     item.Save().Closed = true;
     ReloadActiveNews();

@@ -18,7 +18,7 @@ public:
     std::vector<Ref<Image>> indicators;  // dots that blink
     Ref<Text> _title;
     Ref<SceneObject> _content;
-    Ref<Text> paragraph;  // copied for each text
+    Ref<Text> paragraph;  // instantiated for each text
     Ref<Text> _timerInfo, _timer;
 
 protected:

@@ -7,8 +7,8 @@
 #include "accounts/news/NewsManager.h"
 #include "menus/popups/UIPopup.h"
 
-// The news, one item at a time. It lies in the floating menu and opens from there. Two or more turn over by
-// themselves, there and back, until the player touches one.
+// The news, one item at a time. It lies in the floating menu and opens from there. Two or more are a carousel
+// that scrolls by itself, there and back, until the player touches one.
 class UIPanelNews : public UIPopup {
 public:
     CLASS(UIPanelNews, UIPopup)

@@ -7,8 +7,8 @@
 
 struct EventItem;
 
-// What the account pages of both settings popups share: who plays, and the accounts that keep the game.
-// The busy sign shows from a press on; UserManager and the networks' managers end it.
+// What the account pages of both settings popups share: who plays, and the accounts that keep the save.
+// The busy indicator shows from a press on; UserManager and the networks' managers end it.
 class AccountPage : public Component {
 public:
     CLASS(AccountPage, Component)

@@ -47,10 +47,10 @@ void CopyUserId() {
     if (!G::UI()->IsBlocked()) Device::CopyToClipboard(G::User().UserID());
 }
 
-static void Ask(const char* title, const char* question, Action onYes) {
+static void Ask(const char* title, const char* message, Action onYes) {
     G::Popup()->AddPopup({.type = PopupType::Confirmation,
                           .sTitle = title,
-                          .sDescription = question,
+                          .sDescription = message,
                           .sOptionYES = "TextYes",
                           .sOptionNO = "TextNo",
                           .callbackAccept = std::move(onYes)});
@@ -60,7 +60,7 @@ static void AskToLogOutForGood() {
     Ask("Logout", "PanelSettingAccount_LogoutDescription", {&G::User(), &UserManager::Logout});
 }
 
-// The game of a guest is gone with the guest.
+// A guest's save is gone with the guest.
 void AskToLogOut() {
     if (G::UI()->IsBlocked()) return;
     if (G::User().IsGuestUser())

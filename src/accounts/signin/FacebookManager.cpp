@@ -65,7 +65,7 @@ void FacebookManager::Login() {
 void FacebookManager::OnSignedIn(ServiceResult result, SocialUser user) {
     bool invites = std::exchange(invitesAfterSignIn, false);
     if (!result.Error().empty()) Log("Facebook.Error : ", result.Error());
-    if (!TakeAnswer(Facebook, result, user)) {
+    if (!TakeSignIn(Facebook, result, user)) {
         Log(result.Succeeded() ? "Facebook.ResultList null" : "User cancelled login");
         return OnCancelled();
     }
@@ -91,12 +91,12 @@ void FacebookManager::ReportLike(std::vector<std::string> likedPages) {
     UpdateFacebookLikeRequest request;
     request.Data.PageLiked = isPageLiked;
     request.Query.UserId = G::User().UserID();
-    auto onReply = [](const APIResponse<Table<UserSave>>& reply) {
-        if (!reply.Succeeded()) return Log.Error("Failed to update : ", reply.ResponseDesc);
-        for (const auto& user : reply.MessageBody) Log("UPDATED : ", *user);
+    auto onResponse = [](const APIResponse<Table<UserSave>>& response) {
+        if (!response.Succeeded()) return Log.Error("Failed to update : ", response.ResponseDesc);
+        for (const auto& user : response.MessageBody) Log("UPDATED : ", *user);
         Log("updateLikeStatus success ...");
     };
-    APITools::InvokeAPIAsync<Table<UserSave>>(request, {this, onReply});
+    APITools::InvokeAPIAsync<Table<UserSave>>(request, {this, onResponse});
 }
 
 void FacebookManager::LogOut() {

@@ -11,7 +11,7 @@ struct EventItem;
 class FacebookManager : public SocialAdapter {
 public:
     void Login();
-    void LogOut();  // after a question
+    void LogOut();  // after a confirmation
 
     // The player chooses friends, and signs in first if need be: then it can also end with OnCancelled.
     void Invite();

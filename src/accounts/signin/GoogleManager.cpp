@@ -29,11 +29,11 @@ void GoogleManager::Login() {
     Services::Google().SignIn({this, &GoogleManager::OnSignedIn});
 }
 
-// After a failure the record of a former account stays until the next answer.
+// After a failure the record of a former account stays until the next sign-in.
 void GoogleManager::OnSignedIn(ServiceResult result, SocialUser user) {
     Log("Google.Error : ", result.Error());
     Log("Google.Logged In : ", result.Succeeded());
-    if (!TakeAnswer(Google, result, user)) {
+    if (!TakeSignIn(Google, result, user)) {
         Log(result.IsCancelled() ? "User cancelled login" : "login error...");
         OnCancelled();
         for (const std::string& error : result.errors)

@@ -10,7 +10,7 @@ class GoogleManager : public SocialAdapter {
 public:
     GoogleManager() { Log("Google Manager created..."); }
     void Login();
-    void LogOut();  // after a question
+    void LogOut();  // after a confirmation
 
     void Initialize() override;
     std::string ToString() const override { return "GoogleManager"; }

@@ -3,7 +3,7 @@
 #include "core/engine/EventQueueEngine.h"
 #include "economy/player/PlayerManager.h"
 
-bool SocialAdapter::TakeAnswer(const Network& network, const ServiceResult& result, const SocialUser& user) {
+bool SocialAdapter::TakeSignIn(const Network& network, const ServiceResult& result, const SocialUser& user) {
     bool hasAccount = result.Succeeded() && !user.Id.empty();
     (G::Player().*network.setLoggedOn)(hasAccount);
     if (!hasAccount) {
@@ -19,10 +19,10 @@ bool SocialAdapter::TakeAnswer(const Network& network, const ServiceResult& resu
     if (!isKnown || !user.Email.empty()) account.Email = user.Email;
 
     // The secrets travel with the event alone, and are gone with it.
-    SocialAccountSave withProof = account;
-    withProof.Token = user.Token;
-    withProof.RawNonce = user.RawNonce;
-    G::EventQueue().CallEvent("On" + network.eventName + "LoggedOn", {withProof}, false);
+    SocialAccountSave withCredential = account;
+    withCredential.Token = user.Token;
+    withCredential.RawNonce = user.RawNonce;
+    G::EventQueue().CallEvent("On" + network.eventName + "LoggedOn", {withCredential}, false);
     return true;
 }
 

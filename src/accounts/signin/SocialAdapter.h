@@ -25,8 +25,9 @@ protected:
         void (PlayerManager::*setLoggedOn)(bool);
     };
 
-    // Whether the player has an account now. If not, the busy sign ends; OnCancelled is left to the caller.
-    bool TakeAnswer(const Network& network, const ServiceResult& result, const SocialUser& user);
+    // Whether the player has an account now. If not, the busy indicator ends; OnCancelled is left to the
+    // caller.
+    bool TakeSignIn(const Network& network, const ServiceResult& result, const SocialUser& user);
     void AskToSignOut(const Network& network, Action signOut);
     void ForgetAccount(const Network& network);  // to be followed by the next one
     void TellWhetherLoggedOn(const Network& network);

@@ -79,7 +79,7 @@ void UIPopupLogin::StayGuest() {
 
 void UIPopupLogin::SignIn(const char* funnelEvent, const Action& login) {
     if (!AcceptsInput()) return;
-    G::Data().DeviceData->FirstTimeLogin = false;  // until then every sign-in ends at once
+    G::Data().DeviceData->FirstTimeLogin = false;  // until then every sign-in is undone
     G::Tracking()->DoTrackOnce(funnelEvent);
     HideLoginPanel();
     login();

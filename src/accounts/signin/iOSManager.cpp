@@ -27,7 +27,7 @@ void iOSManager::OnEventCalled(EventItem& item) {
 }
 
 void iOSManager::OnSignedIn(const Network& network, const ServiceResult& result, const SocialUser& user) {
-    TakeAnswer(network, result, user) ? OnLoggedOn() : OnCancelled();
+    TakeSignIn(network, result, user) ? OnLoggedOn() : OnCancelled();
 }
 
 void iOSManager::SignOut(const Network& network) {
@@ -66,8 +66,8 @@ void iOSManager::LoginAppleID() {
 void iOSManager::OnAppleIDResponse(ServiceResult result, SocialUser user) {
     if (!result.Succeeded()) Log("Errors occurred: ", result.Error());
     if (user.Name.empty()) user.Name = "Anonymous";
-    Action takeAnswer = [=, this] { OnSignedIn(AppleID, result, user); };
-    MainThread::Instance()->ExecuteAsync({this, takeAnswer}, 1_s);
+    Action takeResult = [=, this] { OnSignedIn(AppleID, result, user); };
+    MainThread::Instance()->ExecuteAsync({this, takeResult}, 1_s);
 }
 
 void iOSManager::LogoutAppleID() {

@@ -27,14 +27,14 @@ public:
     bool Bought() const override { return save->Bought; }
     void SetBought(bool bought) override { save->Bought = bought; }
     void OnBuy() override;
-    bool Unlocked(const Music& music);  // what costs nothing is bought with the first question
+    bool Unlocked(const Music& music);  // what costs nothing is bought with the first call
     int LastMusicID() const { return save->LastMusicId; }
 
     bool IsPlaying() const;
     double TimeLength() const;  // seconds, of all tracks
     double TimePosition() const;
 
-    std::shared_ptr<::MusicAlbumRate> MusicAlbumRate;  // none until it was fetched
+    std::shared_ptr<::MusicAlbumRate> MusicAlbumRate;  // null until it was fetched
 
 protected:
     void onCurrentNodeChanged() override;

@@ -46,13 +46,13 @@ void MusicItem::OnClickBuyButton() {
     if (G::UI()->IsBlocked()) return;
     CDebug::Log("[UIPanelMusicJukeBox].OnClickBuyButton: ", ID());
     if (album->Bought()) return;
-    PopupData question;
-    question.type = PopupType::Confirmation;
-    question.sDescription = "UIPopupConfirmation_BuyMusic";
-    question.sOptionYES = "TextYes";
-    question.sOptionNO = "TextNo";
-    question.callbackAccept = {this, &MusicItem::Buy};
-    G::Popup()->AddPopup(question);
+    PopupData popup;
+    popup.type = PopupType::Confirmation;
+    popup.sDescription = "UIPopupConfirmation_BuyMusic";
+    popup.sOptionYES = "TextYes";
+    popup.sOptionNO = "TextNo";
+    popup.callbackAccept = {this, &MusicItem::Buy};
+    G::Popup()->AddPopup(popup);
 }
 
 void MusicItem::Buy() {

@@ -385,12 +385,12 @@ bool MusicManager::Rate(int musicAlbumID, double rate) {
 bool MusicManager::Rate(MusicAlbum* album, double rate) {
     if (!album) return false;
     DoLog("MusicAlbum.Rate(", rate, ")");
-    auto onAnswered = [this](bool success, MusicAlbum* rated, double sent) {
+    auto onSent = [this](bool success, MusicAlbum* rated, double sent) {
         OnRate(*rated, sent, success);
         G::Tracking()->DoTrack("MusicAlbumRateCompleted", {{"MusicAlbumId", rated->ID()}, {"Value", sent}});
     };
     SendRate("MusicAlbumRate", MusicAlbumUserRate{album->ID(), G::User().UserID(), rate}, *album,
-             Callback<bool, MusicAlbum*, double>(this, onAnswered));
+             Callback<bool, MusicAlbum*, double>(this, onSent));
     return true;
 }
 

@@ -28,7 +28,7 @@ public:
     void Stop();
     void Seek(float position);  // in seconds
 
-    // ---- Choosing. A sample plays at once; of others OnChanged tells.
+    // ---- Choosing. A sample plays immediately; of others OnChanged tells.
     void MoveToAlbum(int albumID);
     void MoveToID(int ID);
     void MoveToMusicName(const std::string& musicName);
@@ -49,7 +49,7 @@ public:
     bool Buy(MusicAlbum& album, bool force);
     void ReloadMusics(MusicAlbum& album);                         // what can be heard of it has changed
     void LoadMusics(MusicAlbum& album, Action onCompleted = {});  // measures its tracks
-    void OnReady(Action onReady);                                 // at once when it is ready
+    void OnReady(Action onReady);                                 // synchronously when it is ready
 
     bool Rate(int musicAlbumID, double rate);
     bool Rate(MusicAlbum* album, double rate);

@@ -1,4 +1,4 @@
-#include "support/Places.h"
+#include "support/AllScreens.h"
 
 #include "characters/CharacterManager.h"
 #include "menus/MenuNavigation.h"
@@ -8,7 +8,7 @@
 #include "menus/status/UIStatus.h"
 #include "story/screens/UITimeTravel.h"
 
-std::vector<Place> AllPlaces(PlayerGame& game) {
+std::vector<GameScreen> AllScreens(PlayerGame& game) {
     auto popup = [](const char* name) { return [name] { G::Popup()->AddToPriorityPopup(name); }; };
     auto state = [](StateMenu state) { return [state] { G::UI()->ChangeState(state); }; };
     auto page = [](PanelMenuType page) { return [page] { GoToPage(page); }; };

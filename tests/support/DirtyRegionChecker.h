@@ -5,12 +5,12 @@
 #include "platform/base/MainQueue.h"
 #include "platform/draw/Renderer.h"
 
-// Sees a game that draws as players do, of whose window only those parts are renewed that became different.
-// Each frame must look as if all of it had been drawn anew.
-class PickyViewer : public RefTarget {
+// Redraws of dirty regions alone must show the same as a whole new frame: this compares the two after each
+// frame of a game that draws as players' games do.
+class DirtyRegionChecker : public RefTarget {
 public:
-    PickyViewer() { LookEachFrame({this, &PickyViewer::Look}); }
-    ~PickyViewer() override {
+    DirtyRegionChecker() { LookEachFrame({this, &DirtyRegionChecker::Look}); }
+    ~DirtyRegionChecker() override {
         EXPECT_EQ(wrongFrames, 0) << "of " << frames;
         // Mesa's software renderer itself does not always mix colours in quite the same way.
         EXPECT_LE(almostRightFrames, frames / 200) << "of " << frames;

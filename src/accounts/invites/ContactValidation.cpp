@@ -1,4 +1,4 @@
-#include "accounts/invites/ContactChecks.h"
+#include "accounts/invites/ContactValidation.h"
 
 #include <algorithm>
 

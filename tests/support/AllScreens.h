@@ -5,11 +5,11 @@
 #include "support/PlayerGame.h"
 
 // A screen that the player can open from home.
-struct Place {
+struct GameScreen {
     const char* name;
     std::function<void()> open;
     const char* page = nullptr;  // the object that holds its texts, where they are to be read
 };
 
 // For tests that look at every screen, after StartAtHome.
-std::vector<Place> AllPlaces(PlayerGame& game);
+std::vector<GameScreen> AllScreens(PlayerGame& game);
