@@ -102,7 +102,8 @@ static void TakeBack(UserData& save, const GameItemDB& item) {
 
 void ArchivedSaves::MovePurchases(UserData& to) {
     CloudData guest = Read(Archived);
-    if (!guest.UserData) return;
+    // More was played there: the player may come back to it, and finds what was paid for.
+    if (!guest.UserData || guest.UserData->IsAheadOf(to)) return;
     Table<ReceiptSave>& receipts = guest.UserData->Player.Receipts;
     for (const std::shared_ptr<ReceiptSave>& receipt : Table<ReceiptSave>(receipts)) {
         if (receipt->ProductId.empty()) continue;  // gifts were for the guest

@@ -18,7 +18,8 @@ public:
     static bool Contain(const UserData& save);             // or an earlier state of it
     static bool HaveReceived(const std::string& receipt);  // see UserData
 
-    // What the guest has paid for goes along into the save of an account, once: it leaves the guest's.
+    // What the guest has paid for goes along into the save of an account, once: it leaves the guest's. But it
+    // stays where it is while more was played there.
     static void MovePurchases(UserData& to);
 
     // With a deleted account. Whose the damaged ones are cannot be told.

@@ -381,6 +381,7 @@ struct TwoShoppers : TwoDevices {
         Open("phone");
         ann = G::User().UserID();
         Connect();
+        Win();  // a guest who has only bought something is not ahead
         ASSERT_TRUE(game->Upload());
         Open("tablet");
     }
@@ -552,6 +553,41 @@ TEST_F(TwoDevices, TakeAlongOnceWhatAGuestHasPaidFor) {
     GoOn("tablet");
     EXPECT_EQ(G::Player().VivUziv(), 0) << story;
     EXPECT_EQ(Money(), 70);
+}
+
+// Where it was bought, there it waits. The question says how to take that game along.
+TEST_F(TwoDevices, LeaveTheLongerGameToAGuestWithWhatWasPaidFor) {
+    StartOn("phone");
+    Play(10, 5);
+    Connect();
+    ann = G::User().UserID();
+    ASSERT_TRUE(game->Upload());
+
+    StartOn("tablet");
+    Play(90, 60);
+    G::Player().Save().VivUziv = 0;
+    G::ThirdParty()->IAP.Buy("vivuziv_jar");
+    game->Run(2_s);
+    ASSERT_EQ(G::Player().VivUziv(), 30);
+    GoOn("tablet");
+    EXPECT_EQ(Money(), 5) << story;
+    EXPECT_EQ(G::Player().VivUziv(), 0);
+    G::User().Logout();
+    game->Run(5_s);
+    auto expectLongerGame = [&] {
+        EXPECT_EQ(Money(), 60) << story;
+        EXPECT_EQ(G::Player().VivUziv(), 30);
+    };
+    for (int i = 0; i < 2; ++i) StartOn("tablet");
+    expectLongerGame();
+
+    network = "Facebook";
+    Connect();
+    EXPECT_FALSE(game->IsAsking());
+    ASSERT_TRUE(game->Upload());
+    ann = G::User().UserID();
+    GoOn("phone");
+    expectLongerGame();
 }
 
 // The phone is lost after that.
