@@ -51,7 +51,9 @@ void DataManager::OnDeviceSaved() {
 bool DataManager::SetPlayedElsewhere() {
     bool isUnknown = IsSaveUnknown();
     Preferences::SetInt(CloudLoadPendingKey, isUnknown ? UnknownAndPlayedElsewhere : PlayedElsewhere);
-    return Preferences::FlushAndWait() || !isUnknown;
+    if (Preferences::FlushAndWait()) return true;
+    if (!isUnknown) RememberCloudIsAhead();
+    return !isUnknown && isCloudAhead;
 }
 
 // Of an unreadable response the detail is the response itself: somebody's whole save.

@@ -331,6 +331,33 @@ TEST_F(TwoDevices, BeginAnewOnceThereIsRoom) {
     EXPECT_EQ(Money(), 70) << story;
 }
 
+TEST_F(TwoDevices, GoOnWithTheBetterGameAlsoWhenToldToStayOnAFullDisk) {
+    StartOn("phone");
+    ann = G::User().UserID();
+    Connect();
+    Play(50, 70);
+    ASSERT_TRUE(game->Upload());
+    GoOn("tablet");
+    Play(90, 20);
+    ASSERT_TRUE(game->Upload());
+
+    StartOn("phone");
+    ASSERT_TRUE(game->IsAsking());
+    {
+        FullDisk disk(70'000);  // enough for what the server keeps
+        AnswerNext();
+        game->Run(5_s);
+        EXPECT_EQ(Money(), 70) << "there is no room for another";
+        game->ExpectError("writing the preferences");
+        game.reset();
+    }
+    for (const char* device : {"phone", "tablet"}) {
+        GoOn(device);
+        EXPECT_EQ(Money(), 20) << story;
+        EXPECT_TRUE(game->Upload());
+    }
+}
+
 TEST_F(TwoDevices, ForgetADeletedPlayerWhenTheResponseIsLost) {
     for (bool playsOn : {false, true}) {
         SCOPED_TRACE(playsOn ? "plays on" : "starts anew");
