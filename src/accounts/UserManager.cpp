@@ -170,7 +170,9 @@ void UserManager::LoginHere() {
 void UserManager::UpdateIdentity(SignedInUser user) {
     if (!Initialized() || user.Id.empty()) return;
     if (user.Id != UserID()) {
-        if (!user.IsAnonymous) G::Data().ArchiveSave();  // a new guest goes on with it
+        // A new guest goes on with a guest's save. An account's is archived: when a full disk has refused the
+        // file that says who signed in, the next start is a guest's again.
+        if (!user.IsAnonymous || !IsGuestUser()) G::Data().ArchiveSave();
         // Before the id is saved: this player may have a save in the cloud. A guest who was made a moment ago
         // has none there, only the one that another guest may have left on the device.
         if (!isMakingGuest || !user.IsAnonymous || ArchivedSaves::Find({}).UserData)

@@ -12,6 +12,8 @@
 #include "economy/Wealth.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemManager.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
 #include "platform/services/Services.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/text/ParseNumber.h"
@@ -352,6 +354,38 @@ TEST_F(TwoDevices, GoOnWithTheBetterGameAlsoWhenToldToStayOnAFullDisk) {
         game.reset();
     }
     for (const char* device : {"phone", "tablet"}) {
+        GoOn(device);
+        EXPECT_EQ(Money(), 20) << story;
+        EXPECT_TRUE(game->Upload());
+    }
+}
+
+// A full disk refused the file that says who has signed in, and found room for all that came later.
+TEST_F(TwoDevices, KeepAnAccountsGameWhenTheNextStartIsAGuests) {
+    StartOn("phone");
+    ann = G::User().UserID();
+    Connect();
+    Play(50, 70);
+    ASSERT_TRUE(game->Upload());
+    GoOn("tablet");
+    game->isAway = true;
+    Play(90, 20);
+    G::User().Logout();
+    game->Run(15_s);
+
+    for (int i = 0; i < 2; ++i) StartOn("tablet");  // the second time with the guest's own game
+    Play(10, 5);
+    std::string signIn = Folders::Persistent() + "/services/sign-in.json", guests = *Files::Read(signIn);
+    Connect();
+    while (game->IsAsking()) AnswerNext();
+    ASSERT_TRUE(game->ended);
+    EXPECT_EQ(Money(), 20) << story;
+    Files::Write(signIn, guests);
+
+    for (int i = 0; i < 2; ++i) StartOn("tablet");
+    EXPECT_TRUE(G::User().IsGuestUser());
+    EXPECT_EQ(Money(), 5);
+    for (const char* device : {"tablet", "phone"}) {
         GoOn(device);
         EXPECT_EQ(Money(), 20) << story;
         EXPECT_TRUE(game->Upload());
