@@ -72,7 +72,7 @@ inline Deed Scroll(const char* view) {
     return [=] {
         auto& list = Shown<ScrollView>(view);
         TweenTo(
-            &list, [&list] { return double(list.NormalisedPosition().y); },
+            &list, [&list] { return double(list.NormalizedPosition().y); },
             [&list](double y) { list.SetVerticalPosition(float(y)); }, 0, 2_s)
             .SetEase(Ease::Linear);
     };

@@ -27,7 +27,7 @@ ContinuousAssetsLoader* G::ContinuousAssetsLoader() {
 
 namespace {
 
-constexpr int MostFetches = 5;
+constexpr int MaxFetches = 5;
 
 bool IsStoryKnown() {
     const Episode* episode = G::Episode().CurrentEpisode();
@@ -88,7 +88,7 @@ Routine ContinuousAssetsLoader::Run() {
     if (save.GetInteger("old_amount") != count) save.SetInteger("old_index", 0);
     save.SetInteger("old_amount", count);
 
-    std::function<bool()> isFree = [this] { return fetches < MostFetches && !IsPlayerBusy(); };
+    std::function<bool()> isFree = [this] { return fetches < MaxFetches && !IsPlayerBusy(); };
     for (int index = std::max(save.GetInteger("old_index"), 0); index < count; ++index) {
         if (index % 10 == 0) save.SetInteger("old_index", index);
         co_await WaitReal(0.01_s);

@@ -8,8 +8,8 @@
 
 class TextAsset;
 
-// Fetches what the current episode will need, while the player plays. It keeps still while a screen loads or
-// a level runs, and goes on where the last run of the game ended.
+// Prefetches what the current episode will need, while the player plays. It pauses while a screen loads or a
+// level runs, and resumes where the last run of the game ended.
 class ContinuousAssetsLoader : public SingletonPrefab<ContinuousAssetsLoader> {
 public:
     CLASS(ContinuousAssetsLoader, Component)
@@ -25,9 +25,9 @@ private:
 
     std::vector<std::string> itemsToLoad;  // bundles, in the order of the story
     std::set<std::string> known;           // the same
-    int fetches = 0;                       // on their way
+    int fetches = 0;                       // under way
 };
 
 namespace G {
-::ContinuousAssetsLoader* ContinuousAssetsLoader();  // none while the game quits
+::ContinuousAssetsLoader* ContinuousAssetsLoader();  // null while the game quits
 }

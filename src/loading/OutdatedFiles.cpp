@@ -21,12 +21,12 @@ Catalogue CatalogueByKey() {
     return catalogue;
 }
 
-std::string DigestOnDevice(LocalCopy& copy) {
-    std::string digest = copy.CRC32();
-    if (!digest.empty()) return digest;
-    digest = GameUtil::GenCRC32OfFile(copy.Path());
-    if (!digest.empty()) copy.SetCRC32(digest);
-    return digest;
+std::string ChecksumOnDevice(LocalCopy& copy) {
+    std::string checksum = copy.CRC32();
+    if (!checksum.empty()) return checksum;
+    checksum = GameUtil::GenCRC32OfFile(copy.Path());
+    if (!checksum.empty()) copy.SetCRC32(checksum);
+    return checksum;
 }
 
 bool IsCurrent(LocalCopy& copy, const ResourceFile& newest) {
@@ -36,7 +36,7 @@ bool IsCurrent(LocalCopy& copy, const ResourceFile& newest) {
         return true;
     }
     Log::Info("local file is outdated ");
-    bool isSame = Utf8::ToLower(newest.CRC32) == DigestOnDevice(copy);
+    bool isSame = Utf8::ToLower(newest.CRC32) == ChecksumOnDevice(copy);
     Log::Info(isSame ? "local file has same CRC!" : "local file has different CRC, will re-download");
     // One that is outdated has to stay so until the new one is there.
     if (isSame && copy.TimeStamp() <= 0) copy.SetTimeStamp(DeviceClock::UnixMilliseconds());

@@ -79,7 +79,7 @@ void UILoading::StartJob() {
     if (!_isJobRequested) return;  // stopped meanwhile
     StopDownload();
     _failedFiles.clear();
-    _latestNews = Time::RealNow();
+    _lastProgress = Time::RealNow();
     currentDownloadJob = CreateJob("UILoading." + ToString(), listDownloadFiles);
     currentDownloadJob->OnDownloading += {this, &UILoading::OnDownloading};
     currentDownloadJob->OnDownloadFailed += {this, &UILoading::OnDownloadFailed};
@@ -110,11 +110,11 @@ std::vector<std::string>& UILoading::ClearRedundantFiles(std::vector<std::string
 void UILoading::OnDownloading(DownloadJob& job, DownloadObjectPtr) {
     float former = imagePercentage->fillAmount;
     ShowProgress(job.TotalPercentage);
-    if (imagePercentage->fillAmount > former) _latestNews = Time::RealNow();
+    if (imagePercentage->fillAmount > former) _lastProgress = Time::RealNow();
 }
 
 bool UILoading::IsStalledFor(Seconds time) const {
-    return currentDownloadJob && Time::RealNow() > _latestNews + time.value;
+    return currentDownloadJob && Time::RealNow() > _lastProgress + time.value;
 }
 
 void UILoading::OnDownloadFailed(DownloadJob&, DownloadObjectPtr downloadObject) {
@@ -134,7 +134,7 @@ void UILoading::OnAllDownloadCompleted(DownloadJob& job) {
     _failedFiles.clear();
 }
 
-// ---- A second try
+// ---- Retries
 
 void UILoading::ShowRetryNotice(const std::string& text, const std::string& retryLabel,
                                 const std::string& refusalLabel) {

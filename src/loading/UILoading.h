@@ -16,7 +16,7 @@
 class Chapter;
 struct LoadingScreenSubtitle;
 
-// A screen that downloads a list of files behind a bar. Derived ones fill `listDownloadFiles`, call
+// A screen that downloads a list of files behind a progress bar. Derived ones fill `listDownloadFiles`, call
 // StartDownload, and go on in OnAllDownloadCompleted.
 class UILoading : public Component {
 public:
@@ -85,7 +85,7 @@ private:
 
     bool _isJobRequested = false;           // it is made in the next frame
     std::vector<std::string> _failedFiles;  // of the current job
-    double _latestNews = 0;                 // in real time
+    double _lastProgress = 0;               // in real time
     std::optional<Table<LoadingScreenSubtitle>> _listSubtitle;
     RoutineHandle loadingRoutine;
     Tween fade;

@@ -114,7 +114,7 @@ void UILoadingInitial::ShowLoginPanel() {
     if (G::User().Authenticating || _loadingState != LoadingState::done) return;
 
     if (!G::User().IsLoggedOn()) {
-        G::Data().DeviceData->FirstTimeLogin = false;  // until then every sign-in ends at once
+        G::Data().DeviceData->FirstTimeLogin = false;  // until then every sign-in ends immediately
         HideLoginPanel();
         G::User().LoginGuest();
     } else if (G::Player().PrivacyAgreementAccepted() || !G::Player().ShowPrivacyAgreement()) {

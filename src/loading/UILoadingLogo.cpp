@@ -2,7 +2,7 @@
 
 REGISTER_CLASS(UILoadingLogo)
 
-// Not UIAnimation::RotateForever, which would start with larger steps each time the sign is shown again.
+// Not UIAnimation::RotateForever, which would start with larger steps each time the spinner is shown again.
 Routine UILoadingLogo::Turn() {
     while (imageLoadProcess) {
         Vector3 rotation = imageLoadProcess->object->LocalRotation();

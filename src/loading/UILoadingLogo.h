@@ -3,7 +3,7 @@
 #include "platform/object/Component.h"
 #include "platform/ui/Image.h"
 
-// The sign that something is going on. It turns in steps, like the hand of a clock.
+// A spinner that turns in steps, like the hand of a clock.
 class UILoadingLogo : public Component {
 public:
     CLASS(UILoadingLogo, Component)

@@ -125,7 +125,7 @@ void Initializer::initialize() {
     engine->InitializeEngine();
 }
 
-// Every step of the engines goes through them in this order.
+// The engines take every step of their initialization in this order.
 void Initializer::RegisterEngines(GameEngine& host) {
     IEngine* const engines[] = {
         &G::EventQueue(),

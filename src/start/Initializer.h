@@ -14,7 +14,7 @@ public:
     CLASS(Initializer, Component)
     FIELDS(panelLoadingInitial, inGameDebugConsole)
 
-    // Reads the interface's pictures anew from the bundle that was downloaded for them.
+    // Reads the UI's pictures anew from the bundle that was downloaded for them.
     Routine loadMainBundle(Action callback);
 
 protected:
@@ -36,5 +36,5 @@ private:
 };
 
 namespace G {
-::Initializer* Initializer();  // of the first scene; none elsewhere
+::Initializer* Initializer();  // of the first scene; null elsewhere
 }

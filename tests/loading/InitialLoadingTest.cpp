@@ -87,7 +87,7 @@ TEST_F(InitialLoading, EndsWhenTheAgreementIsRefused) {
     EXPECT_FALSE(G::Data().UserData->Player.PrivacyAgreementAccepted);
 }
 
-TEST_F(InitialLoading, LetsAKnownPlayerInAtOnce) {
+TEST_F(InitialLoading, LetsAKnownPlayerInImmediately) {
     game.AcceptAgreement();
     game.StartAll();
     ASSERT_TRUE(Appears("TapToContinueCanvas", 2_s));

@@ -74,7 +74,7 @@ TEST(OutdatedFiles, StayOutdatedUntilTheyHaveArrived) {
         bool arrives;
     };
     const Case cases[] = {
-        {"at once", "old", 0, true},
+        {"immediately", "old", 0, true},
         {"at the second attempt", "old", 1, true},
         {"never", "old", 4, false},
         {"while the download was halted", "new", 0, true},

@@ -109,7 +109,7 @@ TEST_F(PopupsTest, AQuestionLiesAboveWhatOpensLater) {
 TEST_F(PopupsTest, LongTextsScrollAboveTheirButtons) {
     std::string text;
     for (int i = 0; i < 500; ++i) text += "word ";
-    auto place = [&] { return Notice().listDescription->NormalisedPosition().y; };
+    auto place = [&] { return Notice().listDescription->NormalizedPosition().y; };
     for (int time = 0; time < 2; ++time) {
         Ask(Question(text));
         EXPECT_EQ(place(), 1) << "each is read from its top";

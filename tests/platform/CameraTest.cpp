@@ -41,7 +41,7 @@ TEST(Camera, MainIsTheTaggedOne) {
     EXPECT_EQ(Camera::All(), (std::vector<Camera*>{second, first}));
 }
 
-TEST(ScreenPoint, FindsPlacesOnTurnedRectangles) {
+TEST(ScreenPoint, FindsPointsOnRotatedRectangles) {
     TestGame game({.width = 800, .height = 800});
     Camera* camera = SceneObject::Create("camera")->AddComponent<Camera>();
     camera->orthographicSize = 400;
@@ -52,10 +52,10 @@ TEST(ScreenPoint, FindsPlacesOnTurnedRectangles) {
     Vector2 local;
     Vector3 world;
     EXPECT_TRUE(ScreenPoint::ToLocal(card, {540, 410}, camera, local));
-    ExpectNear(local, {40, 10, 0}, "upright");
+    ExpectNear(local, {40, 10, 0}, "not rotated");
     card->SetLocalRotation({0, 60, 0});
     EXPECT_TRUE(ScreenPoint::ToLocal(card, {520, 410}, camera, local));
-    ExpectNear(local, {40, 10, 0}, "half as wide, turned away");
+    ExpectNear(local, {40, 10, 0}, "half as wide, rotated away");
     EXPECT_TRUE(ScreenPoint::IsInside(card, {520, 410}, camera));
     EXPECT_FALSE(ScreenPoint::IsInside(card, {530, 410}, camera));
     EXPECT_TRUE(ScreenPoint::ToWorld(card, {520, 410}, camera, world));

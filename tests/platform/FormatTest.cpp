@@ -5,7 +5,7 @@
 #include <climits>
 #include <cmath>
 
-#include "platform/app/DeviceLanguage.h"
+#include "platform/app/DeviceLocale.h"
 #include "platform/data/Locales.h"
 #include "platform/text/DateTime.h"
 #include "platform/text/ParseNumber.h"

@@ -5,15 +5,15 @@
 #include <set>
 #include <vector>
 
-TEST(Hash, TellsSettingsApartThatChangeTogether) {
+TEST(Hash, TellsUniformsApartThatChangeTogether) {
     std::set<uint64_t> met;
     for (int before = 0; before < 1000; ++before) {
-        for (float setting : {0.0f, 0.5f, 1.0f, 2.0f, -2.0f}) {
-            const std::vector<float> settings = {0.3f, setting, setting, setting};
-            Hash look;
-            look.Add(uint64_t(before));
-            look.Add(std::span(settings));
-            EXPECT_TRUE(met.insert(look.Value()).second) << setting << " after " << before;
+        for (float uniform : {0.0f, 0.5f, 1.0f, 2.0f, -2.0f}) {
+            const std::vector<float> uniforms = {0.3f, uniform, uniform, uniform};
+            Hash hash;
+            hash.Add(uint64_t(before));
+            hash.Add(std::span(uniforms));
+            EXPECT_TRUE(met.insert(hash.Value()).second) << uniform << " after " << before;
         }
     }
 }

@@ -85,7 +85,7 @@ TEST(Sprite, KeepsLongSlantingLinesStraight) {
     }
 }
 
-TEST(RenderTexture, HasASizeThatGraphicsCardsTake) {
+TEST(RenderTexture, HasASizeThatGpusTake) {
     RenderTexture texture(1e9f, -3);
     EXPECT_EQ(texture.Width(), 16384);
     EXPECT_EQ(texture.Height(), 1);

@@ -11,10 +11,10 @@
 
 namespace {
 
-std::vector<std::string> notices;
+std::vector<std::string> events;
 
-void NoteNotice(const std::string& what, const SceneObject& object) {
-    notices.push_back(what + " " + object.name.substr(0, object.name.find('(')));  // without "(Clone)"
+void NoteEvent(const std::string& what, const SceneObject& object) {
+    events.push_back(what + " " + object.name.substr(0, object.name.find('(')));  // without "(Clone)"
 }
 PointerEvent lastEvent;
 
@@ -33,7 +33,7 @@ public:
 
 private:
     void Note(const std::string& what, const PointerEvent& event) {
-        NoteNotice(what, *object);
+        NoteEvent(what, *object);
         lastEvent = event;
     }
 };
@@ -42,21 +42,21 @@ REGISTER_CLASS(PressReporter)
 class ClickReporter : public Component, public PointerClickHandler {
 public:
     CLASS(ClickReporter, Component)
-    void OnPointerClick(PointerEvent) override { NoteNotice("click", *object); }
+    void OnPointerClick(PointerEvent) override { NoteEvent("click", *object); }
 };
 REGISTER_CLASS(ClickReporter)
 
 class StubbornButton : public Button {
 public:
     CLASS(StubbornButton, Button)
-    void OnPointerClick(PointerEvent) override { notices.push_back("stubborn"); }
+    void OnPointerClick(PointerEvent) override { events.push_back("stubborn"); }
 };
 REGISTER_CLASS(StubbornButton)
 
-std::vector<std::string> TakeNotices() {
-    return std::exchange(notices, {});
+std::vector<std::string> TakeEvents() {
+    return std::exchange(events, {});
 }
-using Notices = std::vector<std::string>;
+using Events = std::vector<std::string>;
 
 }  // namespace
 
@@ -82,14 +82,13 @@ TEST(Taps, ReachTheTopmostTargetThatTakesThem) {
     };
     for (const Case& c : cases) {
         TestGame game;
-        TakeNotices();
+        TakeEvents();
         game.Make(R"({ "size": [500, 500], "children": [
             { "name": "lower", "size": [200, 200], "Image": {}, "PressReporter": {} },
             { "name": "upper", "size": [200, 200], "PressReporter": {}, )" +
                   c.upper + "}]}");
         game.TapAt({960, 540});
-        EXPECT_EQ(TakeNotices(), (Notices{"down " + c.takes, "up " + c.takes, "click " + c.takes}))
-            << c.upper;
+        EXPECT_EQ(TakeEvents(), (Events{"down " + c.takes, "up " + c.takes, "click " + c.takes})) << c.upper;
     }
 }
 
@@ -194,65 +193,65 @@ TEST(QuickTaps, AreBothMeantForWhatTheFirstHasMet) {
         Vector2 first = Vector2{960, 540} + (c.second.x > 100 ? Vector2{90, 0} : Vector2());
         game.TapAt(first);
         c.answer(*game.Find("door"), *game.Find("sign"));
-        TakeNotices();
+        TakeEvents();
         game.Run(0.25_s);
         game.TapAt(Vector2{960, 540} + c.second);
-        Notices taken = TakeNotices();
+        Events taken = TakeEvents();
         EXPECT_EQ(taken.empty() ? "" : taken.back(), c.takes.empty() ? "" : "click " + c.takes) << c.what;
 
         game.Run(0.4_s);
         game.TapAt(Vector2{960, 540} + c.second);
-        EXPECT_EQ(TakeNotices().size(), 3u) << c.what << ": after a pause the tap counts";
+        EXPECT_EQ(TakeEvents().size(), 3u) << c.what << ": after a pause the tap counts";
     }
 }
 
 TEST(Press, TellsTheFirstObjectUpwardWithAHandlerOfThatKind) {
     TestGame game;
-    TakeNotices();
+    TakeEvents();
     game.Make(R"({ "name": "root", "size": [400, 400], "PressReporter": {}, "children": [
         { "name": "item", "size": [200, 200], "ClickReporter": {}, "children": [
             { "name": "picture", "size": [100, 100], "Image": {} }]}]})");
     game.Tap("picture");
-    EXPECT_EQ(TakeNotices(), (Notices{"down root", "up root", "click item"}));
+    EXPECT_EQ(TakeEvents(), (Events{"down root", "up root", "click item"}));
 }
 
 TEST(Press, EndsWhereItBegan) {
     TestGame game;
-    TakeNotices();
+    TakeEvents();
     game.Make(R"({ "children": [
         { "name": "a", "pos": [-200, 0], "size": [100, 100], "Image": {}, "PressReporter": {} },
         { "name": "b", "pos": [200, 0], "size": [100, 100], "Image": {}, "PressReporter": {} }]})");
     game.Press("a");
     game.MovePointer({1160, 540});
     game.MovePointer({1170, 540});
-    EXPECT_EQ(TakeNotices(), (Notices{"down a", "exit a"}));
+    EXPECT_EQ(TakeEvents(), (Events{"down a", "exit a"}));
     EXPECT_EQ(lastEvent->object->name, "b");
     game.MovePointer({1150, 530});
     EXPECT_EQ(lastEvent->position, (Vector2{1150, 530})) << "stays current after the handler returned";
     EXPECT_EQ(lastEvent->pressPosition, (Vector2{760, 540}));
     game.Release();
-    EXPECT_EQ(TakeNotices(), (Notices{"up a"}));
+    EXPECT_EQ(TakeEvents(), (Events{"up a"}));
 
     game.Press("a");
     Input::ReportCancel();
     game.Frame();
-    EXPECT_EQ(TakeNotices(), (Notices{"down a", "up a"})) << "a cancelled press is no click";
+    EXPECT_EQ(TakeEvents(), (Events{"down a", "up a"})) << "a cancelled press is no click";
 }
 
 TEST(Press, SurvivesTheEndOfWhatWasPressed) {
     TestGame game;
-    TakeNotices();
+    TakeEvents();
     SceneObject* item =
         game.Make(R"({ "name": "item", "size": [100, 100], "Image": {}, "PressReporter": {} })");
     game.Press("item");
     item->Destroy();
     game.Release();
-    EXPECT_EQ(TakeNotices(), (Notices{"down item"}));
+    EXPECT_EQ(TakeEvents(), (Events{"down item"}));
 }
 
-TEST(Press, ReachesTheWorldBehindTheInterface) {
+TEST(Press, ReachesTheWorldBehindTheUI) {
     TestGame game;
-    TakeNotices();
+    TakeEvents();
     SceneObject::Create("camera")->AddComponent<Camera>();
     for (auto [name, z] : {std::pair("far", 20.0f), {"near", 10.0f}, {"deaf", 5.0f}}) {
         SceneObject* object = SceneObject::Create(name);
@@ -261,15 +260,15 @@ TEST(Press, ReachesTheWorldBehindTheInterface) {
         if (z > 5) object->AddComponent<PressReporter>();
     }
     game.TapAt({1000, 540});
-    EXPECT_EQ(TakeNotices(), (Notices{"down near", "up near", "click near"}));
+    EXPECT_EQ(TakeEvents(), (Events{"down near", "up near", "click near"}));
 
     std::vector<std::string> all;
     for (BoxCollider* box : BoxCollider::AllUnder({1000, 540})) all.push_back(box->object->name);
-    EXPECT_EQ(all, (Notices{"deaf", "near", "far"}));
+    EXPECT_EQ(all, (Events{"deaf", "near", "far"}));
 
     game.Make(R"({ "size": [200, 200], "Image": {} })");
     game.TapAt({1000, 540});
-    EXPECT_EQ(TakeNotices(), Notices());
+    EXPECT_EQ(TakeEvents(), Events());
 }
 
 TEST(Button, IsClickedOnlyWhileInteractable) {
@@ -291,9 +290,9 @@ TEST(Button, IsClickedOnlyWhileInteractable) {
     EXPECT_EQ(clicks, 2);
     EXPECT_FALSE(EventSystem::Click(game.Find("group")));
 
-    TakeNotices();
+    TakeEvents();
     game.Tap("own");
-    EXPECT_EQ(TakeNotices(), Notices{"stubborn"}) << "an own handler hears every click";
+    EXPECT_EQ(TakeEvents(), Events{"stubborn"}) << "an own handler hears every click";
 }
 
 TEST(Button, ShowsThatItIsPressed) {
@@ -341,7 +340,7 @@ TEST(ScrollView, MovesItsContentWithoutClickingIt) {
     for (Vector2 slip : {Vector2{0, 5}, {-70, 5}}) {
         game.PressAt({960, 500});
         game.MovePointer(Vector2{960, 500} + slip);
-        EXPECT_EQ(view->NormalisedPosition(), (Vector2{0, 1})) << "it cannot follow " << slip.x;
+        EXPECT_EQ(view->NormalizedPosition(), (Vector2{0, 1})) << "it cannot follow " << slip.x;
         game.Release();
     }
     EXPECT_EQ(clicks, 2) << "a finger that slips still taps";
@@ -353,20 +352,20 @@ TEST(ScrollView, MovesItsContentWithoutClickingIt) {
     game.Release();
     EXPECT_EQ(clicks, 2);
     EXPECT_FLOAT_EQ(game.Find("content")->AnchoredPosition().x, 0);
-    EXPECT_LT(view->NormalisedPosition().y, 0.81f);
+    EXPECT_LT(view->NormalizedPosition().y, 0.81f);
     game.Run(3_s);
-    EXPECT_FLOAT_EQ(reported.back(), view->NormalisedPosition().y);
+    EXPECT_FLOAT_EQ(reported.back(), view->NormalizedPosition().y);
 
     view->SetVerticalPosition(0);
     EXPECT_FLOAT_EQ(game.Find("content")->AnchoredPosition().y, 600);
     Input::ReportWheel(100);
     game.Frame();
-    EXPECT_FLOAT_EQ(view->NormalisedPosition().y, 1);
+    EXPECT_FLOAT_EQ(view->NormalizedPosition().y, 1);
 
     view->SetVerticalPosition(0.25f);
     game.Find("content")->SetHeight(200);
     game.Frame();
-    EXPECT_EQ(view->NormalisedPosition(), (Vector2{0, 1})) << "no room to scroll";
+    EXPECT_EQ(view->NormalizedPosition(), (Vector2{0, 1})) << "no room to scroll";
     EXPECT_FLOAT_EQ(game.Find("content")->AnchoredPosition().y, 0);
 }
 
@@ -403,5 +402,5 @@ TEST(ScrollView, IsScrolledByItsBar) {
     game.Press("verticalBar");
     game.MovePointer({960 + 391, 540 + 125 - 100});
     game.Release();
-    EXPECT_NEAR(list->GetComponent<ScrollView>()->NormalisedPosition().y, 0.6f, 0.01f);
+    EXPECT_NEAR(list->GetComponent<ScrollView>()->NormalizedPosition().y, 0.6f, 0.01f);
 }

@@ -29,7 +29,7 @@ void Box(Rect rect, Color color) {
     Renderer::DrawSprite(nullptr, Matrix(), rect, color);
 }
 
-// `y` counts from below, as places in the game do.
+// `y` counts from below, as positions in the game do.
 std::string At(const Pixels& pixels, int x, int y) {
     return pixels.At(x, pixels.height - 1 - y).ToHex();
 }
@@ -74,7 +74,7 @@ TEST_F(RendererTest, TintsPicturesInEachOfTheirColours) {
     EXPECT_EQ(At(screen, 58, 1), "#801A4DFF");
 }
 
-TEST_F(RendererTest, ClipsNestAndCutTurnedShapesWithoutMoreCalls) {
+TEST_F(RendererTest, ClipsNestAndCutRotatedShapesWithoutMoreDrawCalls) {
     Matrix turned = Matrix::TRS({32, 32, 0}, {0, 0, 45}, {1, 1, 1});
     Pixels screen = Screen([&] {
         Renderer::PushClip({10, 10, 30, 30});
@@ -149,7 +149,7 @@ TEST_F(RendererTest, LightIsAddedToWhatLiesBelow) {
     EXPECT_EQ(At(screen, 50, 10), "#FF0080FF");
 }
 
-TEST_F(RendererTest, MaterialsShadeWithTheirSettings) {
+TEST_F(RendererTest, MaterialsShadeWithTheirUniforms) {
     Material material;
     material.shaderFile = "test.glsl";
     material.shader =
@@ -247,7 +247,7 @@ TEST_F(RendererTest, ShowsEachPictureOfATargetThatIsDrawnTwiceInAFrame) {
     EXPECT_EQ(At(screen, 25, 40), "#0000FFFF");
 }
 
-TEST(RendererParts, StayWhereAPictureIsTransparent) {
+TEST(DirtyRegions, StayWhereAPictureIsTransparent) {
     GraphicsContext context(256, 192);
     std::vector<Color> dot(64, Color::Clear);
     dot[0] = Color::White;  // in the upper left
@@ -263,8 +263,8 @@ TEST(RendererParts, StayWhereAPictureIsTransparent) {
     EXPECT_NEAR(Renderer::ReadScreen().At(16, 12).g, 1, 0.05f);
 }
 
-// Where a shape is cut off, its corners come to lie beside the edge by the smallest of fractions.
-TEST(RendererParts, EndWithTheScreen) {
+// Where a shape is cut off, its vertices come to lie beside the edge by the smallest of fractions.
+TEST(DirtyRegions, EndWithTheScreen) {
     GraphicsContext context(256, 192);
     for (float beyond = 1; beyond < 100; beyond += 0.37f)
         for (Color color : {red, green}) {
@@ -278,7 +278,7 @@ TEST(RendererParts, EndWithTheScreen) {
         }
 }
 
-TEST(RendererParts, AreDrawnAgainWhenAnythingInThemLooksDifferent) {
+TEST(DirtyRegions, AreDrawnAgainWhenAnythingInThemLooksDifferent) {
     GraphicsContext context(256, 192);
     auto texture = Picture(1, 1, {red});
     RenderTexture target(8, 8), mask(256, 192);
@@ -286,7 +286,7 @@ TEST(RendererParts, AreDrawnAgainWhenAnythingInThemLooksDifferent) {
     material.shader = "vec4 Shade(vec4 color, vec2 uv) { return vec4(_Red, 0.0, 0.0, 1.0); }";
     material.SetFloat("_Red", 1);
     Color tint = green, inTarget = blue, inMask = Color::White, behind = Color::Black;
-    Vector2 place{70, 150};
+    Vector2 position{70, 150};
     bool isOnTop = false;
 
     // One thing in each tile of 64 x 64.
@@ -297,7 +297,7 @@ TEST(RendererParts, AreDrawnAgainWhenAnythingInThemLooksDifferent) {
         Renderer::End();
         Renderer::Begin(256, 192, behind);
         Renderer::DrawTexture(texture.get(), Matrix(), {10, 150, 20, 20}, Color::White);
-        Box({place.x, place.y, 20, 20}, tint);
+        Box({position.x, position.y, 20, 20}, tint);
         Renderer::DrawSprite(nullptr, Matrix(), {140, 150, 20, 20}, Color::White, &material);
         Renderer::DrawTexture(&target, Matrix(), {200, 150, 20, 20}, Color::White);
         for (bool isGreen : {isOnTop, !isOnTop}) Box({10, 80, 20, 20}, isGreen ? green : blue);
@@ -324,13 +324,13 @@ TEST(RendererParts, AreDrawnAgainWhenAnythingInThemLooksDifferent) {
          },
          {0, 128, 64, 64}},
         {"a colour, also where it is hidden", [&] { tint = red; }, {64, 128, 64, 64}},
-        {"a place", [&] { place.x += 0.25f; }, {64, 128, 64, 64}},
-        {"a place in another tile",
+        {"a position", [&] { position.x += 0.25f; }, {64, 128, 64, 64}},
+        {"a position in another tile",
          [&] {
-             place = {200, 80};
+             position = {200, 80};
          },
          {64, 64, 192, 128}},
-        {"a material's setting", [&] { material.SetFloat("_Red", 0.5f); }, {128, 128, 64, 64}},
+        {"a material's uniform", [&] { material.SetFloat("_Red", 0.5f); }, {128, 128, 64, 64}},
         {"a picture that is drawn", [&] { inTarget = red; }, {192, 128, 64, 64}},
         {"a mask", [&] { inMask = Color::Clear; }, {64, 64, 64, 64}},
         {"what is on top", [&] { isOnTop = true; }, {0, 64, 64, 64}},

@@ -5,7 +5,7 @@
 #include "platform/ui/Image.h"
 #include "support/TestGame.h"
 
-TEST(SpriteInto, OnlyTheLastAnswerReachesTheImage) {
+TEST(SpriteInto, OnlyTheLastResultReachesTheImage) {
     TestGame game;
     auto first = std::make_shared<Sprite>(), second = std::make_shared<Sprite>(),
          other = std::make_shared<Sprite>();

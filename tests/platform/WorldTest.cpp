@@ -56,7 +56,7 @@ TEST(World, DrawsFarThingsFirstThenByHierarchy) {
     EXPECT_EQ(world.At(0, 0), green);
 }
 
-TEST(World, StandsBelowTheInterfaceUnlessItBelongsAbove) {
+TEST(World, StandsBelowTheUIUnlessItBelongsAbove) {
     World world;
     SceneObject* canvas = SceneObject::Create("canvas");
     canvas->AddComponent<Canvas>();

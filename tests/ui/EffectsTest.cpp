@@ -76,15 +76,15 @@ TEST(DialogBoxShake, ComesBackToItsPlaceAlsoWhenShakenTwice) {
     TestGame game;
     auto box = game.Make(R"({ "pos": [100, 50], "DialogBoxShake": { "duration": 1 } })")
                    ->GetComponent<DialogBoxShake>();
-    Vector3 place = box->object->Position();
+    Vector3 position = box->object->Position();
     int finished = 0;
     box->isReady = true;
     box->Activate([&] { ++finished; });
     game.Run(0.33_s);
-    EXPECT_NE(box->object->Position(), place);
+    EXPECT_NE(box->object->Position(), position);
     box->Activate([&] { ++finished; });
     game.Run(1.2_s);
-    EXPECT_EQ(box->object->Position(), place);
+    EXPECT_EQ(box->object->Position(), position);
     EXPECT_EQ(finished, 2);
     EXPECT_FALSE(box->isReady);
 }
@@ -157,13 +157,13 @@ TEST(HOComboVFX, FlashesInFullForEachOfTwoQuickStreaks) {
 TEST(HOComboVFX, LeavesTheBarInItsPlaceHoweverQuicklyCombosCome) {
     ComboGame game;
     HOComboVFX& combo = game.combo;
-    Vector3 place = combo.parentTransform->LocalPosition();
+    Vector3 position = combo.parentTransform->LocalPosition();
     for (int count = 1; count < 10; ++count) {
         combo.HOData->comboCounter = count;
         game.Run(0.07_s);
     }
     game.Run(1_s);
-    EXPECT_EQ(combo.parentTransform->LocalPosition(), place);
+    EXPECT_EQ(combo.parentTransform->LocalPosition(), position);
 }
 
 TEST(DroneFullGlow, ShowsWhileItsOwnDroneIsFull) {

@@ -12,8 +12,8 @@
 
 namespace {
 
-// How bright a colour is for the eye, 0 to 1.
-double Brightness(Color color) {
+// The relative luminance, 0 to 1.
+double Luminance(Color color) {
     auto linear = [](double part) {
         return part <= 0.03928 ? part / 12.92 : std::pow((part + 0.055) / 1.055, 2.4);
     };
@@ -21,7 +21,7 @@ double Brightness(Color color) {
 }
 
 double Contrast(Color a, Color b) {
-    auto [darker, brighter] = std::minmax({Brightness(a), Brightness(b)});
+    auto [darker, brighter] = std::minmax({Luminance(a), Luminance(b)});
     return (brighter + 0.05) / (darker + 0.05);
 }
 

@@ -13,7 +13,7 @@
 #include "support/TestGame.h"
 #include "support/WrittenTables.h"
 
-// What translators and programmers agree on: the keys, and the places {0}, {1} ... in the texts.
+// What translators and programmers agree on: the keys, and the placeholders {0}, {1} ... in the texts.
 
 namespace {
 
@@ -59,7 +59,7 @@ void EachLabel(const Json& json, const std::function<void(const Json& text)>& vi
 
 TEST(StringTables, HoldTheSameTextsInAllLanguages) {
     TestGame game;
-    const std::regex place(R"(\{\d)");
+    const std::regex placeholder(R"(\{\d)");
     for (const std::string& table : StringTables::Names()) {
         Texts english = ReadTable("en", table);
         for (const Locale& locale : Locales::All()) {
@@ -69,7 +69,8 @@ TEST(StringTables, HoldTheSameTextsInAllLanguages) {
                 if (!texts.contains(key)) ADD_FAILURE() << file << " lacks '" << key << "'";
             for (const auto& [key, text] : texts) {
                 ASSERT_TRUE(english.contains(key)) << file << ": '" << key << "' is not in the English table";
-                EXPECT_EQ(Matches(text, place), Matches(english[key], place)) << file << ": " << key;
+                EXPECT_EQ(Matches(text, placeholder), Matches(english[key], placeholder))
+                    << file << ": " << key;
             }
         }
     }

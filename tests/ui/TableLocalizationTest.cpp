@@ -99,7 +99,7 @@ TEST_F(TableLocalization, LeavesThePlayersWordsAlone) {
     EXPECT_EQ(game.TextOf("player"), "TextNo");
 }
 
-TEST_F(TableLocalization, FillsPlacesInEveryLanguage) {
+TEST_F(TableLocalization, FillsPlaceholdersInEveryLanguage) {
     TableLocalizationManager* tables = G::TableLocalization();
     tables->Init();
     Text* text = MakeText("TextYes");

@@ -145,7 +145,7 @@ TEST(VideoTrigger, FitsACameraByTheShapeOfTheScreen) {
     }
 }
 
-TEST(VideoStream, PlaysAFilmWithItsSound) {
+TEST(VideoStream, PlaysAVideoWithItsSound) {
     TestGame game;
     VideoStream& stream = *game.Make(R"({ "VideoStream": {}, "RawImage": {} })")->GetComponent<VideoStream>();
     stream.PlayVideo(BrighterVideo::Clip(), false);

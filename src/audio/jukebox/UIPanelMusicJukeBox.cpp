@@ -77,17 +77,17 @@ void UIPanelMusicJukeBox::ShowCards() {
 
 void UIPanelMusicJukeBox::Scroll(int direction) {
     if (G::UI()->IsBlocked()) return;
-    float before = scrollRt->NormalisedPosition().x;
+    float before = scrollRt->NormalizedPosition().x;
     float step = float(direction) / float(int(cards.size()) - CardsInView);
     Log("OnClickNav left? ", direction < 0);
     Log("val add: ", step);
     Log("horizontalScrollbar b4: ", before);
     scrollRt->SetHorizontalPosition(before + step);
-    Log("horizontalScrollbar after: ", scrollRt->NormalisedPosition().x);
+    Log("horizontalScrollbar after: ", scrollRt->NormalizedPosition().x);
 }
 
 void UIPanelMusicJukeBox::UpdateScrollButtons() {
-    float position = scrollRt->NormalisedPosition().x;
+    float position = scrollRt->NormalizedPosition().x;
     leftButton->interactable = scrollRt->horizontal && position > 0;
     rightButton->interactable = scrollRt->horizontal && position < 1;
 }

@@ -29,16 +29,16 @@ int ClimbingList::RowsPassed() const {
     return int(std::floor(float(start) - climber + 0.5f));
 }
 
-Vector2 ClimbingList::PlaceOf(int place) const {
-    Vector2 shown = Super::PlaceOf(place);
-    shown.y -= (RowShownFor(place) - float(place)) * RowHeight();
+Vector2 ClimbingList::PositionOf(int index) const {
+    Vector2 shown = Super::PositionOf(index);
+    shown.y -= (RowShownFor(index) - float(index)) * RowHeight();
     return shown;
 }
 
 // Each row gives way while the climber passes it.
-float ClimbingList::RowShownFor(int place) const {
-    if (target < 0 || place < target) return float(place);
-    if (place == target) return climber;
-    float way = std::clamp(float(place) - climber, 0.f, 1.f);
-    return float(place) - 1 + way * way * (3 - 2 * way);
+float ClimbingList::RowShownFor(int index) const {
+    if (target < 0 || index < target) return float(index);
+    if (index == target) return climber;
+    float way = std::clamp(float(index) - climber, 0.f, 1.f);
+    return float(index) - 1 + way * way * (3 - 2 * way);
 }

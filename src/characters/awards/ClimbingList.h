@@ -10,15 +10,15 @@ public:
     CLASS(ClimbingList, VirtualizedGrid)
 
     void Show(int newCount);              // nobody climbs any more
-    void PrepareClimb(int from, int to);  // places; brings the new one into view
+    void PrepareClimb(int from, int to);  // indices; brings the new one into view
     Tween Climb(Seconds duration);
     int RowsPassed() const;
     SceneObject* Climber() const { return TileAt(target); }  // null while it is out of view
 
-    Vector2 PlaceOf(int place) const override;
+    Vector2 PositionOf(int index) const override;
 
 private:
-    float RowShownFor(int place) const;
+    float RowShownFor(int index) const;
 
     int target = -1;    // where the climber arrives; below 0 nobody climbs
     float climber = 0;  // the row that it has reached, and how much of the next one

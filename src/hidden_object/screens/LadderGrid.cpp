@@ -7,8 +7,8 @@ REGISTER_CLASS(LadderGrid)
 
 void LadderGrid::Awake() {
     fillsOfFrame = 1;  // a button has many parts
-    SetUp<ButtonMiniGameLevelNew>(buttonTemplate, [this](ButtonMiniGameLevelNew& button, int place) {
-        Draw(button, levels[size_t(place)]);
+    SetUp<ButtonMiniGameLevelNew>(buttonTemplate, [this](ButtonMiniGameLevelNew& button, int index) {
+        Draw(button, levels[size_t(index)]);
     });
 }
 
@@ -23,14 +23,14 @@ void LadderGrid::Show(std::vector<Level> newLevels, int next,
 
 // With the row above it, not cut.
 void LadderGrid::ScrollTo(int level) {
-    int place = 0;
-    while (place < Places() - 1 && levels[size_t(place)].number < level) ++place;
-    ScrollDown(float(std::max(place / Columns() - 1, 0)) * RowHeight());
+    int index = 0;
+    while (index < SlotCount() - 1 && levels[size_t(index)].number < level) ++index;
+    ScrollDown(float(std::max(index / Columns() - 1, 0)) * RowHeight());
 }
 
 void LadderGrid::Resize() {
     Super::Resize();
-    buttonLoopIndicator->object->SetAnchoredPosition(PlaceOf(Count()));
+    buttonLoopIndicator->object->SetAnchoredPosition(PositionOf(Count()));
 }
 
 void LadderGrid::Draw(ButtonMiniGameLevelNew& button, const Level& level) const {

@@ -29,7 +29,7 @@ public:
 protected:
     void Awake() override;
     void Resize() override;
-    int Places() const override { return Count() + (buttonLoopIndicator->_saveData ? 1 : 0); }
+    int SlotCount() const override { return Count() + (buttonLoopIndicator->_saveData ? 1 : 0); }
 
 private:
     void Draw(ButtonMiniGameLevelNew& button, const Level& level) const;

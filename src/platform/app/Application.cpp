@@ -67,7 +67,7 @@ bool Application::IsPaused() {
     return applicationState->isPaused;
 }
 
-void Application::DeliverNotices() {
+void Application::DeliverEvents() {
     for (bool paused : std::exchange(applicationState->reportedPauses, {})) {
         if (paused == applicationState->isPaused) continue;
         applicationState->isPaused = paused;

@@ -22,21 +22,21 @@ public:
 
     // The window was minimised (true) or restored. Components hear of it first.
     static Event<bool>& OnPause();
-    // The last chance to save. Components hear of it first; scene singletons are none from then on.
+    // The last chance to save. Components hear of it first; scene singletons are null from then on.
     static Event<>& OnQuit();
 
     // Both end the process, once the running frame is complete: a restart never goes on with old state.
     static void Quit();
     static void Restart();
-    // Tests, and platforms that can start the game again, put their own way here. None: the usual one.
+    // Tests, and platforms that can start the game again, put their own way here. Null: the usual one.
     static void SetEndHandler(Callback<EndKind> handler);
     static bool HasEnded();     // the main loop stops
     static bool StartsAgain();  // after that
 
-    // What the window, or a test, reports. The notice goes out at the beginning of the next frame.
+    // What the window, or a test, reports. The event is raised at the beginning of the next frame.
     static void ReportPause(bool paused);
     static bool IsPaused();
 
-    static void DeliverNotices();  // the frame loop's own
-    static void RaiseQuit();       // the quitting notices, once a run; then everything unsaved is written
+    static void DeliverEvents();  // called by the frame loop only
+    static void RaiseQuit();      // the events of quitting, once a run; then everything unsaved is written
 };

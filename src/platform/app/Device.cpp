@@ -74,7 +74,7 @@ std::string Device::Identifier() {
 
 Device::Network Device::Reachability(bool serverIsHere) {
     if (deviceState->network) return *deviceState->network;
-    // The game asks in every frame, and the system takes its time to answer.
+    // The game asks in every frame, and the system takes its time to respond.
     auto now = std::chrono::steady_clock::now();
     if (now - deviceState->networksAsked > std::chrono::milliseconds(500)) {
         deviceState->networks = AskForNetworks();

@@ -13,14 +13,14 @@
 #include "platform/tween/Animator.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/EventSystem.h"
+#include "platform/ui/FrameRenderer.h"
 #include "platform/ui/Input.h"
-#include "platform/ui/InterfaceDrawing.h"
 #include "platform/ui/LayoutGroup.h"
 #include "platform/web/Web.h"
 
 void FrameLoop::RunFrame(double realSeconds) {
     Time::Advance(realSeconds);
-    Application::DeliverNotices();
+    Application::DeliverEvents();
     Web::Poll();
     Resources::FinishLoads();
     Scenes::FinishLoads();
@@ -38,7 +38,7 @@ void FrameLoop::RunFrame(double realSeconds) {
 
     Lifecycle::RunLateUpdates();
     Layout::UpdateDirty();
-    InterfaceDrawing::DrawFrame();
+    FrameRenderer::DrawFrame();
     Audio::Update();
 
     Routines::ResumeEndOfFrame();

@@ -2,8 +2,8 @@
 
 #include "platform/base/Vector.h"
 
-// Another way to show what has been drawn: unlike the usual one it leaves all of it in place, to be drawn
-// over in the next frame. Only some windows have it.
+// Another way to show what has been drawn: unlike a full swap it preserves the back buffer, to be drawn over
+// in the next frame. Only some windows have it.
 class PartialSwap {
 public:
     PartialSwap();                // for the current graphics context

@@ -9,7 +9,7 @@
 #include <thread>
 
 #include "platform/app/Application.h"
-#include "platform/app/DeviceLanguage.h"
+#include "platform/app/DeviceLocale.h"
 #include "platform/app/FrameLoop.h"
 #include "platform/app/Window.h"
 #include "platform/audio/Audio.h"
@@ -73,9 +73,9 @@ void Play(Window& window) {
     }
 }
 
-constexpr Seconds NetworkTime = 1_s;  // for answers, where the game does not wait for them by itself
+constexpr Seconds NetworkTime = 1_s;  // for responses that the game does not wait for by itself
 
-// For scripts: as fast as it goes. Each frame gives the network the time to answer, or else the number of
+// For scripts: as fast as it goes. Each frame gives the network the time to respond, or else the number of
 // frames that a loading takes would depend on the machine.
 void PlayFrames(Window& window, const ProgramArguments& arguments) {
     VideoPlayer::waitsForPictures = true;

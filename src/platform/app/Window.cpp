@@ -22,7 +22,7 @@ struct Window::Handles {
     SDL_GLContext context = nullptr;
     Application::Settings applied;
     std::optional<PartialSwap> partialSwap;
-    std::vector<SDL_FingerID> fingers;  // on the glass; their place here is the number that the game sees
+    std::vector<SDL_FingerID> fingers;  // on the glass; their index is the number that the game sees
     bool isMouseHeld = false;
     bool isChangeLarge = false;  // of the last frame
 };
@@ -154,7 +154,7 @@ void Window::ReportMouse(int x, int y) {
     Input::ReportPointer(0, ToScreen(handles->window, float(x), float(y)), handles->isMouseHeld);
 }
 
-void Window::ReportFinger(int64_t id, uint32_t type, Vector2 place) {
+void Window::ReportFinger(int64_t id, uint32_t type, Vector2 position) {
     std::vector<SDL_FingerID>& fingers = handles->fingers;
     auto find = [&](SDL_FingerID which) { return std::find(fingers.begin(), fingers.end(), which); };
     if (type == SDL_FINGERDOWN) {
@@ -165,7 +165,7 @@ void Window::ReportFinger(int64_t id, uint32_t type, Vector2 place) {
     }
     auto finger = find(id);
     if (finger == fingers.end()) return;
-    Input::ReportPointer(int(finger - fingers.begin()), place, type != SDL_FINGERUP);
+    Input::ReportPointer(int(finger - fingers.begin()), position, type != SDL_FINGERUP);
     if (type == SDL_FINGERUP) *finger = NoFinger;
 }
 
@@ -202,8 +202,8 @@ bool Window::Present() {
     bool isMoving = isLarge && wasLarge;
     if (!isMoving && handles->applied.verticalSync == 0 && handles->partialSwap->Show(change)) return true;
     SDL_GL_SwapWindow(handles->window);
-    // Only a display waits for the picture. Without one, Mesa's software renderer would keep the shapes of
-    // ever more frames that it has not drawn yet.
+    // Only a display waits for the picture. Without one, Mesa's software renderer would queue ever more
+    // frames that it has not drawn yet.
     if (!HasDisplay()) glFinish();
     Renderer::InvalidateBackBuffer();
     return true;

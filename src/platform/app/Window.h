@@ -6,7 +6,7 @@
 
 // The window with its graphics. It tells Screen, Input and Application what the player does.
 //
-// With SDL_VIDEODRIVER=offscreen in the environment it works without any display.
+// With SDL_VIDEODRIVER=offscreen in the environment it is headless: it needs no display.
 class Window {
 public:
     Window(int width, int height);  // throws when there is no way to draw
@@ -23,7 +23,7 @@ private:
     struct Handles;
     void ApplySettings();
     void ReportMouse(int x, int y);
-    void ReportFinger(int64_t id, uint32_t type, Vector2 place);
+    void ReportFinger(int64_t id, uint32_t type, Vector2 position);
     void ForgetFingers();
 
     Handles* handles;

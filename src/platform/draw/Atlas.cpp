@@ -8,7 +8,7 @@ namespace {
 
 constexpr int FirstPageSize = 1024;  // enough for a first scene, and there in no time
 constexpr int PageSize = 2048;
-constexpr int LargestShared = 512;     // pictures with a longer side get a page of their own
+constexpr int MaxSharedSize = 512;     // pictures with a longer side get a page of their own
 constexpr int64_t Budget = 192 << 20;  // bytes in all pages
 constexpr int WhiteSize = 4;
 
@@ -37,27 +37,27 @@ Pixels AddEdge(const Pixels& pixels, Atlas::Edge edge) {
 }  // namespace
 
 bool Atlas::NeedsPage(const Pixels& pixels, bool alone) {
-    return alone || std::max(pixels.width, pixels.height) > LargestShared;
+    return alone || std::max(pixels.width, pixels.height) > MaxSharedSize;
 }
 
-bool Atlas::Send(const Pixels& pixels, Edge edge, bool alone, Arrival& arrival) {
+bool Atlas::Upload(const Pixels& pixels, Edge edge, bool alone, PartialUpload& upload) {
     if (bytesLeft <= 0) return false;
     int rowBytes = pixels.width * 4;
     if (!NeedsPage(pixels, alone)) {
-        arrival = {Add(pixels, edge), pixels.height};
+        upload = {Add(pixels, edge), pixels.height};
         bytesLeft -= rowBytes * pixels.height;
         return true;
     }
 
-    if (!IsCurrent(arrival.region)) {
-        arrival = {MakeOwnPage(pixels)};
+    if (!IsCurrent(upload.region)) {
+        upload = {MakeOwnPage(pixels)};
         bytesLeft -= rowBytes * pixels.height;  // takes as long as filling it
         if (bytesLeft <= 0) return false;
     }
-    int end = std::min(arrival.rows + bytesLeft / rowBytes + 1, pixels.height);
-    GpuTexture::Of(*PageOf(arrival.region)).WriteRows(0, 0, pixels, arrival.rows, end);
-    bytesLeft -= rowBytes * (end - arrival.rows);
-    arrival.rows = end;
+    int end = std::min(upload.rows + bytesLeft / rowBytes + 1, pixels.height);
+    GpuTexture::Of(*PageOf(upload.region)).WriteRows(0, 0, pixels, upload.rows, end);
+    bytesLeft -= rowBytes * (end - upload.rows);
+    upload.rows = end;
     return end == pixels.height;
 }
 
@@ -93,7 +93,7 @@ const Texture* Atlas::White(uint32_t preferredId, Vector2& uv) {
     return found->texture.get();
 }
 
-// For a picture that fills it, as soon as it is sent.
+// For a picture that fills it, as soon as it is uploaded.
 Atlas::Region Atlas::MakeOwnPage(const Pixels& pixels) {
     int page = MakePage(pixels.width, pixels.height, false);
     return {page, pages[page].generation, {0, 0, 1, 1}};
@@ -109,7 +109,7 @@ int Atlas::MakePage(int width, int height, bool isShared) {
     int64_t used = int64_t(width) * height * 4;
     for (const Page& page : pages)
         if (page.texture) used += BytesOf(*page.texture);
-    for (int old = FindOldPage(); used > Budget && old >= 0; old = FindOldPage()) {
+    for (int old = FindLeastRecentlyUsed(); used > Budget && old >= 0; old = FindLeastRecentlyUsed()) {
         used -= BytesOf(*pages[old].texture);
         pages[old] = {};
     }
@@ -126,8 +126,8 @@ int Atlas::MakePage(int width, int height, bool isShared) {
     return int(free - pages.begin());
 }
 
-// The one that was shown longest ago; none when all are still in use.
-int Atlas::FindOldPage() const {
+// -1 when all are still in use.
+int Atlas::FindLeastRecentlyUsed() const {
     int oldest = -1;
     for (size_t i = 0; i < pages.size(); ++i) {
         const Page& page = pages[i];

@@ -6,10 +6,9 @@
 #include "platform/base/Vector.h"
 #include "platform/draw/Texture.h"
 
-// Shared textures that small pictures and letters are packed into as they are first drawn, so that most of a
+// Texture atlases that small pictures and glyphs are packed into as they are first drawn, so that most of a
 // frame uses one texture. Large pictures get a page of their own. Nothing is taken out again: when memory
-// runs short, the page that has not been shown for longest is given up, and what still needs it comes back by
-// itself.
+// runs short, the least recently used page is evicted, and what still needs it is restored on demand.
 class Atlas {
 public:
     struct Region {
@@ -19,17 +18,17 @@ public:
     };
     enum class Edge {
         Repeated,     // pictures: sampling beyond the edge finds the edge again
-        Transparent,  // letters: they fade out
+        Transparent,  // glyphs: they fade out
     };
 
     Region Add(const Pixels& pixels, Edge edge, bool alone = false);
 
-    // The same for what can wait: sends a part, as much as a frame has time for. False until all is there.
-    struct Arrival {
+    // The same for what can wait: uploads a part, as much as a frame has time for. False until all is there.
+    struct PartialUpload {
         Region region;
         int rows = 0;
     };
-    bool Send(const Pixels& pixels, Edge edge, bool alone, Arrival& arrival);
+    bool Upload(const Pixels& pixels, Edge edge, bool alone, PartialUpload& upload);
     static bool NeedsPage(const Pixels& pixels, bool alone);  // of its own
 
     // False when it has to be added again. Counts as a use of its page.
@@ -42,7 +41,7 @@ public:
     }
     const Texture* PageOf(const Region& region) const { return pages[region.page].texture.get(); }
 
-    // A white point in the given texture when that is a shared page, else in any.
+    // A white pixel in the given texture when that is a shared page, else in any.
     const Texture* White(uint32_t preferredId, Vector2& uv);
 
     void NextFrame() {
@@ -66,7 +65,7 @@ private:
     Region MakeOwnPage(const Pixels& pixels);
     int MakeSharedPage();
     int MakePage(int width, int height, bool isShared);
-    int FindOldPage() const;
+    int FindLeastRecentlyUsed() const;
     static int UsedHeight(const Page& page) {
         return page.shelves.empty() ? 0 : page.shelves.back().y + page.shelves.back().height;
     }

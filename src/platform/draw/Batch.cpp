@@ -21,7 +21,7 @@ float Within(const Rect& area, Side side, Vector2 p) {
     }
 }
 
-// Always measured from the corner inside, so that both ends of an upright edge come out exactly alike.
+// Always measured from the corner inside, so that both ends of an axis-aligned edge come out exactly alike.
 GpuVertex Cut(const GpuVertex& inside, const GpuVertex& outside, float within, float beyond) {
     float t = within / (within - beyond);
     GpuVertex cut;
@@ -46,7 +46,7 @@ std::array<GpuVertex, 4> CornersOf(const Matrix& transform, const Rect& rect, co
 void Batch::SetList(DrawList* target) {
     EndCommand();
     list = target;
-    runStart = list ? int(list->vertices.size()) / 4 : 0;
+    commandStart = list ? int(list->vertices.size()) / 4 : 0;
 }
 
 void Batch::Use(TextureState texture, const Material* material) {
@@ -77,9 +77,9 @@ void Batch::AddRect(const Matrix& transform, const Rect& rect, const Rect& part,
     for (int i = 1; i < 4; ++i) std::copy_n(shape[0].color, 4, shape[i].color);
     int quad = int(list->vertices.size()) / 4;
     Add(shape.data(), 4);
-    bool isUpright = transform.x.y == 0 && transform.y.x == 0;
+    bool isAxisAligned = transform.x.y == 0 && transform.y.x == 0;
     bool isPlain = !current.material && !current.mask.id && !additive && shape[0].color[3] == 255;
-    if (isOpaque && isUpright && isPlain && quad + 1 == int(list->vertices.size()) / 4)
+    if (isOpaque && isAxisAligned && isPlain && quad + 1 == int(list->vertices.size()) / 4)
         list->covers.push_back(quad);
 }
 
@@ -128,18 +128,18 @@ void Batch::AddSolid(std::span<const GpuSolidVertex> solid) {
     EndCommand();
     int first = int(list->solid.size());
     list->solid.insert(list->solid.end(), solid.begin(), solid.end());
-    AddRun(first, int(solid.size()), true);
+    AddCommand(first, int(solid.size()), true);
 }
 
 void Batch::EndCommand() {
     if (!list) return;
     int end = int(list->vertices.size()) / 4;
-    if (end > runStart) AddRun(runStart, end - runStart, false);
-    runStart = end;
+    if (end > commandStart) AddCommand(commandStart, end - commandStart, false);
+    commandStart = end;
 }
 
-void Batch::AddRun(int first, int count, bool isSolid) {
+void Batch::AddCommand(int first, int count, bool isSolid) {
     ShaderProgram& program = programs.For(current.material, current.mask.id);
-    list->commands.push_back({current.texture, current.mask, &program, program.SettingsOf(current.material),
+    list->commands.push_back({current.texture, current.mask, &program, program.UniformsOf(current.material),
                               first, count, isSolid, !current.material && !current.mask.id});
 }

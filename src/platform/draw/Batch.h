@@ -8,17 +8,18 @@
 class Material;
 class ShaderPrograms;
 
-// Adds shapes to a list so that it has few runs. Clipping cuts the shapes themselves and so never ends one.
+// Adds shapes to a draw list in as few draw commands as possible. Clipping cuts the shapes themselves and so
+// never ends one.
 class Batch {
 public:
     explicit Batch(ShaderPrograms& sharedPrograms) : programs(sharedPrograms) {}
 
-    void SetList(DrawList* target);                  // none: nothing may be added
+    void SetList(DrawList* target);                  // null: nothing may be added
     void SetClip(const Rect& area) { clip = area; }  // within the target
     void SetMask(TextureState texture) { mask = texture; }
     uint32_t Texture() const { return current.texture.id; }
 
-    // A material without a shader adds its colour to what lies below.
+    // A material without a shader is additive: it adds its colour to what lies below.
     void Use(TextureState texture, const Material* material);
     bool IsOutside(const Matrix& transform, const Rect& rect) const;
     void Add(const GpuVertex* vertices, int count);  // around a convex shape
@@ -38,13 +39,13 @@ private:
     void AddClipped(const GpuVertex* vertices, int count);
     void AddWhole(const GpuVertex* vertices, int count);
     void EndCommand();
-    void AddRun(int first, int count, bool isSolid);
+    void AddCommand(int first, int count, bool isSolid);
 
     ShaderPrograms& programs;
     DrawList* list = nullptr;
-    int runStart = 0;
+    int commandStart = 0;
     State current;
-    bool additive = false;  // ends no run
+    bool additive = false;  // ends no command
     TextureState mask;
     Rect clip;
 };

@@ -27,7 +27,7 @@ public:
     Front front;
     void DrawFront() const;
 
-    // The first active one whose object is tagged "MainCamera", else the first; none when absent.
+    // The first active one whose object is tagged "MainCamera", else the first; null when absent.
     static Camera* Main();
     static std::vector<Camera*> All();  // active ones by order
 
@@ -42,7 +42,7 @@ protected:
     void OnDisable() override;
 };
 
-// Conversions between the screen and rectangles. `camera` is the canvas's EventCamera: none for an overlay,
+// Conversions between the screen and rectangles. `camera` is the canvas's EventCamera: null for an overlay,
 // whose world units are screen pixels.
 struct ScreenPoint {
     static Vector3 FromWorld(const Camera* camera, Vector3 world);

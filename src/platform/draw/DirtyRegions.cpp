@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int TileSize = 64;
-constexpr size_t MostAreas = 6;  // each is drawn by itself
+constexpr size_t MaxAreas = 6;  // each is drawn by itself
 
 using Area = DirtyRegions::Area;
 
@@ -20,13 +20,13 @@ void Add(std::vector<Area>& areas, const Area& area) {
     auto closest = std::min_element(areas.begin(), areas.end(), [&](const Area& a, const Area& b) {
         return Waste(a, area) < Waste(b, area);
     });
-    if (closest != areas.end() && (Waste(*closest, area) <= 1 || areas.size() == MostAreas))
+    if (closest != areas.end() && (Waste(*closest, area) <= 1 || areas.size() == MaxAreas))
         *closest = closest->Union(area);
     else
         areas.push_back(area);
 }
 
-bool IsUpright(const GpuVertex* vertices) {
+bool IsAxisAligned(const GpuVertex* vertices) {
     for (int i = 0; i < 4; ++i) {
         Vector2 side = vertices[(i + 1) % 4].position - vertices[i].position;
         if (side.x != 0 && side.y != 0) return false;
@@ -66,7 +66,7 @@ void DirtyRegions::Fill(const DrawList& list) {
     Hash empty;
     empty.Add(std::span(&list.clear, 1));
     tiles.assign(size_t(columns) * rows, empty);
-    turned.clear();
+    rotated.clear();
     auto cover = list.covers.begin();
     for (const DrawCommand& command : list.commands) {
         uint64_t hash = list.HashOf(command);
@@ -96,9 +96,9 @@ void DirtyRegions::AddQuad(const GpuVertex* vertices, uint64_t hash, bool isCove
     // Where it was cut off, it may reach beyond the edge by the smallest of fractions.
     left = std::max(left, 0.0f), right = std::min(right, size.x);
     top = std::max(top, 0.0f), bottom = std::min(bottom, size.y);
-    if (!IsUpright(vertices))
-        turned.push_back({int(left) / TileSize, int(top) / TileSize, int(std::ceil(right / TileSize)),
-                          int(std::ceil(bottom / TileSize))});
+    if (!IsAxisAligned(vertices))
+        rotated.push_back({int(left) / TileSize, int(top) / TileSize, int(std::ceil(right / TileSize)),
+                           int(std::ceil(bottom / TileSize))});
     for (int row = int(top) / TileSize; float(row * TileSize) < bottom; ++row) {
         for (int column = int(left) / TileSize; float(column * TileSize) < right; ++column) {
             Hash& tile = tiles[size_t(row) * columns + column];
@@ -129,8 +129,8 @@ std::vector<Area> DirtyRegions::Compare() const {
     return areas;
 }
 
-// Mesa's software renderer draws a part of a shape that stands askew in another way than all of it, and with
-// it whatever lies in the same tiles.
+// Mesa's software renderer draws a part of a rotated shape differently from all of it, and with it whatever
+// lies in the same tiles.
 std::vector<Area> DirtyRegions::KeepShapesWhole(const std::vector<Area>& areas) const {
     std::vector<Area> whole;
     for (Area area : areas) {
@@ -141,7 +141,7 @@ std::vector<Area> DirtyRegions::KeepShapesWhole(const std::vector<Area>& areas) 
                 if (touches) area = area.Union(other);
                 return touches;
             };
-            for (const Area& shape : turned) include(shape);
+            for (const Area& shape : rotated) include(shape);
             std::erase_if(whole, include);
         }
         whole.push_back(area);

@@ -3,9 +3,9 @@
 #include "platform/draw/DrawList.h"
 #include "platform/draw/Hash.h"
 
-// Knows which parts of the screen a list of shapes would make different from the one before. A part is a
-// tile of 64 x 64 pixels, counted from the upper left: Mesa's software renderer works in the same ones, and
-// so draws exactly the same pixels whether it is asked for a few of them or for all.
+// Damage tracking: finds the parts of the screen that a draw list would make different from the one before.
+// They consist of tiles of 64 x 64 pixels, counted from the upper left: Mesa's software renderer works in the
+// same ones, and so draws exactly the same pixels whether it is asked for a few of them or for all.
 class DirtyRegions {
 public:
     struct Area {
@@ -29,6 +29,6 @@ private:
 
     Vector2 size;
     int columns = 0, rows = 0;
-    std::vector<Hash> tiles, former;  // of all that is to be seen in each, row by row
-    std::vector<Area> turned;         // shapes that stand askew
+    std::vector<Hash> tiles, former;  // of all that shows in each, row by row
+    std::vector<Area> rotated;        // the areas of rotated shapes
 };

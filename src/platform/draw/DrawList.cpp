@@ -26,7 +26,7 @@ uint64_t DrawList::HashOf(const DrawCommand& command) const {
     hash.Add(command.texture.content);
     hash.Add(command.mask.content);
     hash.Add(reinterpret_cast<uintptr_t>(command.program));
-    hash.Add(std::span(command.settings));
+    hash.Add(std::span(command.uniforms));
     if (command.isSolid) hash.Add(std::span(solid).subspan(size_t(command.first), size_t(command.count)));
     return hash.Value();
 }

@@ -8,7 +8,7 @@
 
 class ShaderProgram;
 
-// A corner as the graphics card reads it.
+// A vertex as the GPU reads it.
 struct GpuVertex {
     Vector2 position;
     Vector2 uv;
@@ -24,23 +24,23 @@ struct GpuSolidVertex {
 
 // A texture at one moment.
 struct TextureState {
-    uint32_t id = 0;       // on the graphics card; 0 is none
-    uint64_t content = 0;  // another number whenever something else is to be seen in it
+    uint32_t id = 0;       // on the GPU; 0 is none
+    uint64_t content = 0;  // another number whenever it shows something else
     bool operator==(const TextureState&) const = default;
 };
 
-// Shapes in a row that share texture and material.
+// Shapes in a row that share texture and material: one draw call, or a few.
 struct DrawCommand {
     TextureState texture, mask;
     ShaderProgram* program = nullptr;
-    std::vector<float> settings;  // the program's
-    int first = 0, count = 0;     // quads of `corners`, or corners of `solid`
+    std::vector<float> uniforms;
+    int first = 0, count = 0;  // quads of `vertices`, or vertices of `solid`
     bool isSolid = false;
     bool isPlain = false;  // without material and mask
 };
 
-// Everything that is drawn into a target, bottom first. Nothing reaches the graphics card before the list is
-// complete: what would look the same as before is not drawn again.
+// Everything that is drawn into a target, bottom first. Nothing reaches the GPU before the list is complete:
+// what would look the same as before is not drawn again.
 struct DrawList {
     Vector2 size;  // of the target, in pixels
     bool rowsFromTop = false;
@@ -48,12 +48,12 @@ struct DrawList {
     Color clear;
     std::vector<DrawCommand> commands;
     std::vector<GpuVertex> vertices;  // four for each quad
-    std::vector<int> covers;          // upright quads that hide all below them
+    std::vector<int> covers;          // axis-aligned quads that hide all below them
     std::vector<GpuSolidVertex> solid;
 
     void Begin(Vector2 size, Color clear);  // empty again
 
-    // Numbers that are equal only when the same is to be seen.
-    uint64_t HashOf(const DrawCommand& command) const;  // without the places of its quads
+    // Hashes of what shows.
+    uint64_t HashOf(const DrawCommand& command) const;  // without its quads
     uint64_t Content() const;
 };

@@ -12,7 +12,7 @@ uint32_t currentContext = 1;
 uint64_t contents = 0;  // counts them
 std::vector<GLuint> endedTextures;
 
-// Mesa's software renderer has a fast way for textures in this order of bytes, and phones do not mind it.
+// Mesa's software renderer has a fast path for textures in this order of bytes, and phones do not mind it.
 bool HasBgra() {
     static uint32_t askedContext = 0;
     static bool has = false;

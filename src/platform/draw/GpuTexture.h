@@ -5,7 +5,7 @@
 #include "platform/draw/DrawList.h"
 #include "platform/draw/Texture.h"
 
-// The graphics card's side of a texture: premultiplied colours, first row on top.
+// The GPU's side of a texture: premultiplied colours, first row on top.
 class GpuTexture {
 public:
     GpuTexture(int width, int height);  // with unknown content
@@ -18,7 +18,7 @@ public:
     void BindAsTarget();  // what is drawn from now on goes into it
 
     uint32_t Id() const { return id; }
-    // Write alone makes no other content: the atlas fills places that nothing shows yet.
+    // Write alone makes no other content: the atlas fills slots that nothing shows yet.
     TextureState State() const { return {id, content}; }
     // After something was drawn into it: the number of that picture.
     void SetContent(uint64_t drawn) { content = drawn; }
@@ -29,7 +29,7 @@ public:
     // Made or brought up to date when needed; `texture` may be a render texture.
     static GpuTexture& Of(const Texture& texture);
 
-    // Textures stay on the card until then: the last frame may be drawn once more.
+    // Textures stay on the GPU until then: the last frame may be drawn once more.
     static void FreeEnded();
 
     // Called when there is another graphics context: all textures of the former one are gone.

@@ -4,8 +4,8 @@
 #include <cstring>
 #include <span>
 
-// A number that stands for everything added to it, in its order: it tells one picture's parts from another's
-// without keeping them. With 64 bits, two that differ never meet within a player's life.
+// A 64-bit hash of everything added to it, in its order: it tells one picture's parts from another's without
+// keeping them. No two collide within a player's life.
 class Hash {
 public:
     uint64_t Value() const { return value; }

@@ -5,17 +5,17 @@
 
 #include "platform/assets/Asset.h"
 
-// How something is drawn: a shader and its settings. content/materials/NAME.json names the shader, which lies
-// beside it as NAME.glsl, and the settings' starting values; or it says "additive" and needs none. Shared by
+// How something is drawn: a shader and its uniforms. content/materials/NAME.json names the shader, which lies
+// beside it as NAME.glsl, and the uniforms' starting values; or it says "additive" and needs none. Shared by
 // all who use it; take a Copy to change one alone.
 class Material : public Asset {
 public:
     static constexpr const char* AssetType = "Material";
-    using Settings = std::map<std::string, float, std::less<>>;
+    using Uniforms = std::map<std::string, float, std::less<>>;
 
     float GetFloat(std::string_view name) const;  // 0 when not set
     void SetFloat(std::string_view name, float value);
-    const Settings& Floats() const { return floats; }
+    const Uniforms& Floats() const { return floats; }
 
     std::shared_ptr<Material> Copy() const;
 
@@ -25,5 +25,5 @@ public:
     std::string shaderFile;  // for messages
 
 private:
-    Settings floats;
+    Uniforms floats;
 };

@@ -5,8 +5,8 @@
 #include "platform/draw/WorldGraphic.h"
 #include "platform/text/Random.h"
 
-// A cloud of small pictures that come out of its object, fly and fade. It plays each time the object becomes
-// active, unless told not to. `color` is that of new particles.
+// A particle emitter: small pictures come out of its object, fly and fade. It plays each time the object
+// becomes active, unless told not to. `color` is that of new particles.
 class Particles : public WorldGraphic {
 public:
     CLASS(Particles, WorldGraphic)
@@ -17,7 +17,7 @@ public:
 
     void Play();   // from the beginning; those in the air stay
     void Stop();   // no new ones; those in the air fly on
-    void Clear();  // takes them all away at once
+    void Clear();  // removes all immediately
     void Emit(int count);
     void PullTo(Vector3 target, float distance);  // all in the air, in the world; what arrives is gone
     bool IsPlaying() const { return isPlaying; }
@@ -28,12 +28,12 @@ public:
         FIELDS(least, most)
     };
 
-    std::shared_ptr<Sprite> sprite;  // none: squares
+    std::shared_ptr<Sprite> sprite;  // null: squares
     bool playOnEnable = true;
     bool looping = false;
     float duration = 1, delay = 0;  // seconds in which new ones come, and before the first
     float rate = 20;                // new ones a second
-    int burst = 0;                  // as many at once at the beginning
+    int burst = 0;                  // as many together at the beginning
     int maximum = 1000;             // in the air
     Between lifetime{1, 1};         // seconds
     Between speed{100, 100};        // units a second

@@ -50,7 +50,7 @@ Pixels Convert(SDL_Surface* loaded) {
     return pixels;
 }
 
-// Calls `save` with a stream whose bytes end up in the answer.
+// Calls `save` with a stream whose bytes end up in the result.
 template <class Save>
 std::string Encode(const Pixels& pixels, Save save) {
     if (pixels.rgba.empty()) return "";
@@ -60,7 +60,9 @@ std::string Encode(const Pixels& pixels, Save save) {
     stream->size = [](SDL_RWops* s) {
         return Sint64(static_cast<std::string*>(s->hidden.unknown.data1)->size());
     };
-    stream->seek = [](SDL_RWops* s, Sint64, int) { return s->size(s); };  // encoders only ask for their place
+    stream->seek = [](SDL_RWops* s, Sint64, int) {
+        return s->size(s);
+    };  // encoders only ask for their position
     stream->read = [](SDL_RWops*, void*, size_t, size_t) { return size_t(0); };
     stream->write = [](SDL_RWops* s, const void* data, size_t size, size_t count) {
         static_cast<std::string*>(s->hidden.unknown.data1)
@@ -99,7 +101,7 @@ std::string Pixels::EncodeJpeg(int quality) const {
 // A damaged file may claim much more than its few bytes hold.
 bool Pixels::IsPossibleSize(float width, float height) {
     constexpr float most = 64 << 20;
-    return width >= 1 && height >= 1 && std::max(width, height) <= LongestSide && width * height <= most;
+    return width >= 1 && height >= 1 && std::max(width, height) <= MaxSide && width * height <= most;
 }
 
 Pixels Pixels::Decode(const std::string& bytes) {

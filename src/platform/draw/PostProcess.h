@@ -5,7 +5,7 @@
 
 class RenderTexture;
 
-// What becomes of the finished picture of a frame, read from content/data.
+// The post-processing of a finished frame, read from content/data.
 class PostProcessProfile : public DataAsset {
 public:
     CLASS(PostProcessProfile, DataAsset)
@@ -33,6 +33,6 @@ protected:
 // The step between drawing a frame and showing it. Without an active volume there is none.
 class PostProcess {
 public:
-    static RenderTexture* Target(Vector2 size);  // what to draw the frame into; none: the screen itself
+    static RenderTexture* Target(Vector2 size);  // what to draw the frame into; null: the screen itself
     static void Show();                          // that texture on the screen
 };

@@ -11,7 +11,7 @@
 #include "platform/draw/Atlas.h"
 #include "platform/draw/Batch.h"
 #include "platform/draw/DirtyRegions.h"
-#include "platform/draw/DrawSender.h"
+#include "platform/draw/DrawSubmitter.h"
 #include "platform/draw/GpuTexture.h"
 #include "platform/draw/ShaderProgram.h"
 #include "platform/draw/ShaderWarmup.h"
@@ -23,7 +23,7 @@ namespace {
 constexpr float DepthRange = 16384;  // pixels; 16 bits then tell a quarter of one
 
 struct Target {
-    RenderTexture* texture;   // none: the screen
+    RenderTexture* texture;   // null: the screen
     std::vector<Rect> clips;  // the first is the whole target
     TextureState mask;
     DrawList ownList;  // the screen's is kept
@@ -34,13 +34,13 @@ struct State {
     ShaderPrograms programs;
     Batch batch{programs};
     TextDrawing texts{atlas, batch};
-    DrawSender sender;
+    DrawSubmitter submitter;
     ShaderWarmup warmup;
     std::vector<Target> targets;
     DrawList screen;  // the last frame
-    DirtyRegions tiles;
+    DirtyRegions dirtyRegions;
     bool isBackBufferValid = false;  // the last frame can still be read and be drawn over
-    Rect change;                     // see TakeDirtyRect
+    Rect dirtyRect;                  // see TakeDirtyRect
     int commands = 0, drawCalls = 0;
 };
 
@@ -68,27 +68,27 @@ void BindScreen() {
 
 void DrawWholeScreen() {
     BindScreen();
-    state->sender.Send(state->screen);
+    state->submitter.Submit(state->screen);
     state->isBackBufferValid = true;
 }
 
 // Only what is different from the frame before.
 void DrawScreen() {
-    std::vector<Rect> changed = state->tiles.Update(state->screen);
+    std::vector<Rect> changed = state->dirtyRegions.Update(state->screen);
     if (changed.empty()) return;
     for (const Rect& area : changed)
-        state->change = state->change.width > 0 ? state->change.Union(area) : area;
+        state->dirtyRect = state->dirtyRect.width > 0 ? state->dirtyRect.Union(area) : area;
     bool isWhole =
         changed.front().width * changed.front().height == state->screen.size.x * state->screen.size.y;
     if (isWhole || !state->isBackBufferValid) return DrawWholeScreen();
     BindScreen();
-    for (const Rect& area : changed) state->sender.SendPart(state->screen, area);
+    for (const Rect& area : changed) state->submitter.SubmitPart(state->screen, area);
 }
 
 void WarmUpShaders() {
     if (state->warmup.IsOver()) return;
     BindScreen();
-    state->warmup.DrawNext(state->batch, state->sender, state->screen.size);
+    state->warmup.DrawNext(state->batch, state->submitter, state->screen.size);
     state->isBackBufferValid = false;
 }
 
@@ -107,11 +107,11 @@ void FillTexture(const RenderTexture& texture, const DrawList& list) {
     TextureState former = GpuTexture::Of(texture).State();
     uint64_t content = list.Content();
     if (former.content == content) return;
-    // What shows the former picture is still to be drawn: that one stays on the card until then.
+    // What shows the former picture is still to be drawn: that one stays on the GPU until then.
     GpuTexture& gpu = IsAwaited(former.id) ? GpuTexture::Make(texture) : GpuTexture::Of(texture);
     gpu.BindAsTarget();
     glViewport(0, 0, texture.Width(), texture.Height());
-    state->sender.Send(list);
+    state->submitter.Submit(list);
     gpu.SetContent(content);
 }
 
@@ -119,7 +119,7 @@ bool HasShader(const Material* material) {
     return material && !material->shader.empty();
 }
 
-// A white point, for shapes without a picture.
+// A white pixel, for shapes without a picture.
 Vector2 UseWhite(const Material* material) {
     Vector2 uv;
     const Texture* texture = state->atlas.White(state->batch.Texture(), uv);
@@ -132,7 +132,7 @@ void DrawBox(const Matrix& transform, const Rect& rect, Color color, const Mater
     state->batch.AddRect(transform, rect, {white.x, white.y, 0, 0}, color, true);
 }
 
-// A box with the name of the picture that should be here.
+// A placeholder: a box with the name of the picture that should be here.
 void DrawMissing(const Sprite& sprite, const Matrix& transform, const Rect& rect, Color color) {
     DrawBox(transform, rect, color * Color{0.85f, 0.2f, 0.6f, 1}, nullptr);
     float edge = std::min(rect.width, rect.height) * 0.04f;
@@ -262,7 +262,7 @@ void Renderer::Begin(int width, int height, Color clear, RenderTexture* target) 
     if (!target) {
         GpuTexture::FreeEnded();
         state->atlas.NextFrame();
-        SpriteCache::SendPrepared(state->atlas);
+        SpriteCache::UploadPrepared(state->atlas);
     }
     ContinueTarget();
 }
@@ -405,7 +405,7 @@ void Renderer::SetMask(const Texture* mask) {
 // ---- For the window
 
 Rect Renderer::TakeDirtyRect() {
-    return state ? std::exchange(state->change, Rect()) : Rect();
+    return state ? std::exchange(state->dirtyRect, Rect()) : Rect();
 }
 
 void Renderer::InvalidateBackBuffer() {
@@ -414,7 +414,7 @@ void Renderer::InvalidateBackBuffer() {
 
 void Renderer::InvalidateScreen() {
     if (!state) return;
-    state->tiles.Forget();
+    state->dirtyRegions.Forget();
     state->isBackBufferValid = false;
 }
 

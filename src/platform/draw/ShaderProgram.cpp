@@ -22,7 +22,7 @@ void main() {
     shownColor = color;
 })";
 
-// Mesa's software renderer has a fast way for the plain shader, which halves the time of a frame. It needs
+// Mesa's software renderer has a fast path for the plain shader, which halves the time of a frame. It needs
 // highp everywhere (phones, too, then keep large textures sharp) and the colour before the uv, or else it
 // mixes them up.
 const char* const fragmentStart = R"(precision highp float;
@@ -30,7 +30,7 @@ varying vec4 shownColor;
 varying vec2 shownUv;
 uniform highp sampler2D picture;
 uniform highp sampler2D mask;
-uniform vec4 maskPlace;
+uniform vec4 toMask;
 uniform float time;
 )";
 
@@ -41,10 +41,10 @@ std::string FragmentCode(const Material* material, bool masked, bool tinted) {
         code += "#line 1\n" + material->shader;
     }
     code += "\nvoid main() {\n    gl_FragColor = ";
-    // The fast way gets other shaders than the plain one wrong; max() keeps them off it.
+    // The fast path gets other shaders than the plain one wrong; max() keeps them off it.
     code += material ? "max(Shade(shownColor, shownUv), 0.0)" : "texture2D(picture, shownUv)";
     if (!material && tinted) code += " * shownColor";
-    if (masked) code += " * texture2D(mask, gl_FragCoord.xy * maskPlace.xy + maskPlace.zw).a";
+    if (masked) code += " * texture2D(mask, gl_FragCoord.xy * toMask.xy + toMask.zw).a";
     return code + ";\n}\n";
 }
 
@@ -98,37 +98,37 @@ ShaderProgram::ShaderProgram(const Material* material, bool masked, bool tinted)
     }
     if (!id) Log::Error("The plain shader: " + problem);
 
-    toTargetPlace = glGetUniformLocation(id, "toTarget");
-    maskPlacePlace = glGetUniformLocation(id, "maskPlace");
-    timePlace = glGetUniformLocation(id, "time");
+    toTargetLocation = glGetUniformLocation(id, "toTarget");
+    toMaskLocation = glGetUniformLocation(id, "toMask");
+    timeLocation = glGetUniformLocation(id, "time");
     glUseProgram(id);
     glUniform1i(glGetUniformLocation(id, "picture"), 0);
     glUniform1i(glGetUniformLocation(id, "mask"), 1);
     if (!material) return;
     for (const auto& [name, value] : material->Floats())
-        settingPlaces.push_back(glGetUniformLocation(id, name.c_str()));
-    if (timePlace >= 0) settingPlaces.push_back(timePlace);
+        uniformLocations.push_back(glGetUniformLocation(id, name.c_str()));
+    if (timeLocation >= 0) uniformLocations.push_back(timeLocation);
 }
 
 ShaderProgram::~ShaderProgram() {
     glDeleteProgram(id);
 }
 
-std::vector<float> ShaderProgram::SettingsOf(const Material* material) const {
-    std::vector<float> settings;
-    if (!material) return settings;
-    for (const auto& [name, value] : material->Floats()) settings.push_back(value);
-    if (timePlace >= 0) settings.push_back(float(Time::Now()));
-    return settings;
+std::vector<float> ShaderProgram::UniformsOf(const Material* material) const {
+    std::vector<float> uniforms;
+    if (!material) return uniforms;
+    for (const auto& [name, value] : material->Floats()) uniforms.push_back(value);
+    if (timeLocation >= 0) uniforms.push_back(float(Time::Now()));
+    return uniforms;
 }
 
-void ShaderProgram::Use(const std::vector<float>& settings, const float (&toTarget)[4],
-                        const float (&maskPlace)[4]) {
+void ShaderProgram::Use(const std::vector<float>& uniforms, const float (&toTarget)[4],
+                        const float (&toMask)[4]) {
     glUseProgram(id);
-    glUniform4fv(toTargetPlace, 1, toTarget);
-    if (maskPlacePlace >= 0) glUniform4fv(maskPlacePlace, 1, maskPlace);
-    for (size_t i = 0; i < settings.size(); ++i)
-        if (settingPlaces[i] >= 0) glUniform1f(settingPlaces[i], settings[i]);
+    glUniform4fv(toTargetLocation, 1, toTarget);
+    if (toMaskLocation >= 0) glUniform4fv(toMaskLocation, 1, toMask);
+    for (size_t i = 0; i < uniforms.size(); ++i)
+        if (uniformLocations[i] >= 0) glUniform1f(uniformLocations[i], uniforms[i]);
 }
 
 ShaderProgram& ShaderPrograms::For(const Material* material, bool masked) {

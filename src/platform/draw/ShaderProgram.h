@@ -16,20 +16,20 @@ public:
     ShaderProgram(const ShaderProgram&) = delete;
     ShaderProgram& operator=(const ShaderProgram&) = delete;
 
-    // The numbers that decide, at this moment, how it draws.
-    std::vector<float> SettingsOf(const Material* material) const;
+    // The values that its uniforms get from the material and the clock.
+    std::vector<float> UniformsOf(const Material* material) const;
 
-    // Makes it the current one. Positions are multiplied with the first two numbers of `toTarget`, then the
-    // other two are added. `maskPlace` leads from target pixels to the mask texture in the same way.
-    void Use(const std::vector<float>& settings, const float (&toTarget)[4], const float (&maskPlace)[4]);
+    // Makes it the current one. `toTarget` holds a scale and an offset, x and y each, from target pixels to
+    // clip space; `toMask` the same from target pixels to the mask texture.
+    void Use(const std::vector<float>& uniforms, const float (&toTarget)[4], const float (&toMask)[4]);
 
 private:
     uint32_t id = 0;
-    int toTargetPlace, maskPlacePlace, timePlace;
-    std::vector<int> settingPlaces;  // the material's by name, then the time
+    int toTargetLocation, toMaskLocation, timeLocation;
+    std::vector<int> uniformLocations;  // the material's by name, then the time
 };
 
-// One program for each shader; materials that differ only in their numbers share it.
+// One program for each shader; materials that differ only in their uniforms share it.
 class ShaderPrograms {
 public:
     ShaderProgram& For(const Material* material, bool masked);

@@ -16,13 +16,13 @@ std::deque<ShaderWarmup::Step> ShaderWarmup::AllSteps() {
     return steps;
 }
 
-void ShaderWarmup::DrawNext(Batch& batch, DrawSender& sender, Vector2 screenSize) {
+void ShaderWarmup::DrawNext(Batch& batch, DrawSubmitter& submitter, Vector2 screenSize) {
     if (!std::exchange(hasBegun, true)) steps = AllSteps();
     if (steps.empty()) return;
     Step step = std::move(steps.front());
     steps.pop_front();
 
-    const Rect area{0, 0, 256, 256};  // large enough for the shortcuts
+    const Rect area{0, 0, 256, 256};  // large enough for the fast paths
     RenderTexture texture(float(step.textureSide), float(step.textureSide));
     DrawList list;
     list.Begin(screenSize, {});
@@ -32,5 +32,5 @@ void ShaderWarmup::DrawNext(Batch& batch, DrawSender& sender, Vector2 screenSize
     batch.Use(GpuTexture::Of(texture).State(), step.material.get());
     batch.AddRect(Matrix(), area, {0, 0, 1, 1}, step.color, step.isOpaque);
     batch.SetList(nullptr);
-    sender.SendPart(list, area);  // as a part, because clearing one takes a shader as well
+    submitter.SubmitPart(list, area);  // as a part, because clearing one takes a shader as well
 }

@@ -6,9 +6,9 @@
 
 class SpriteCache;
 
-// A picture or a part of one. Read from content/pictures: SVG stays sharp, as it is drawn at the size it is
-// shown in. The root element of an SVG may say how it stretches: data-border="left bottom right top" in
-// pixels keeps the edges of a frame or button as they are.
+// A picture or a part of one. Read from content/pictures: SVG stays sharp, as it is rasterised at the size it
+// is shown in. The root element of an SVG may make it a 9-slice: data-border="left bottom right top" in
+// pixels keeps the edges of a frame or button as they are while the middle stretches.
 class Sprite : public Asset {
 public:
     static constexpr const char* AssetType = "Sprite";
@@ -26,13 +26,13 @@ public:
     std::shared_ptr<Sprite> Copy() const;  // to rename one
     bool IsMissing() const { return isMissing; }
 
-    // Drawing a large SVG holds up the first frame that shows it. This does it beforehand, on another thread,
-    // and sends it to the graphics card over some frames:
+    // Rasterising a large SVG stalls the first frame that shows it. This does it beforehand, on another
+    // thread, and uploads it to the GPU over some frames:
     //
     //     co_await picture->Prepare(1.2f);  // screen pixels for each of its own
     AsyncOperationPtr Prepare(float scale) const;
 
-    // Its pixels at a multiple of its size; throws when the SVG is damaged.
+    // Rasterises it at a multiple of its size; throws when the SVG is damaged.
     Pixels Draw(float scale) const;
 
 private:
@@ -40,10 +40,10 @@ private:
     friend class SpriteCache;
     int width = 0, height = 0;
     bool isMissing = false;
-    std::shared_ptr<Texture> texture;  // none for SVG
+    std::shared_ptr<Texture> texture;  // null for SVG
     std::shared_ptr<const struct Svg> svg;
 
-    mutable std::shared_ptr<SpriteCache> cache;  // where the graphics card has it; copies share them
+    mutable std::shared_ptr<SpriteCache> cache;  // copies share it
 };
 
 // Many sprites by exact name: an asset whose text lists the pictures in it, content/atlases/NAME.json = ["a",
@@ -51,7 +51,7 @@ private:
 class SpriteAtlas : public Asset {
 public:
     static constexpr const char* AssetType = "SpriteAtlas";
-    std::shared_ptr<Sprite> GetSprite(std::string_view name) const;  // none when missing
+    std::shared_ptr<Sprite> GetSprite(std::string_view name) const;  // null when missing
 
     std::vector<std::shared_ptr<Sprite>> sprites;
 };

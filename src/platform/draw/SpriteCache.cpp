@@ -11,7 +11,7 @@
 
 namespace {
 
-// The scale in which the pixels are kept: as few different ones as look good. A growing picture passes
+// The scale in which the pixels are cached: as few different ones as look good. A growing picture passes
 // through some of them once. The step for a step is the same.
 float ScaleStep(float scale, bool isVector, int longestSide) {
     // Drawings that fill the screen take long at their start, so they come no larger than it needs. Somebody
@@ -94,7 +94,7 @@ SpriteCache::Found SpriteCache::Find(Atlas& atlas, const Sprite& sprite, float s
     if (!found && sprite.svg) found = cache.FindSimilar(atlas, sprite, step, alone);
     if (!found) {
         Drawn drawn = Draw(sprite, step);
-        found = &cache.Keep(drawn, atlas.Add(drawn.pixels, Atlas::Edge::Repeated, alone), version, alone);
+        found = &cache.Add(drawn, atlas.Add(drawn.pixels, Atlas::Edge::Repeated, alone), version, alone);
     }
     return {atlas.PageOf(found->region), found->region.part, found->filled, found->isOpaque};
 }
@@ -103,7 +103,7 @@ SpriteCache::Found SpriteCache::Find(Atlas& atlas, const Sprite& sprite, float s
 const SpriteCache::Cached* SpriteCache::FindCached(Atlas& atlas, float step, float scale, uint32_t version,
                                                    std::optional<bool> alone) const {
     const Cached* found = nullptr;
-    for (const Cached& one : kept)
+    for (const Cached& one : entries)
         if (one.scale >= step && one.scale <= std::max(step, 2.1f * scale) && one.version == version &&
             (!alone || one.Suits(*alone)) && atlas.IsCurrent(one.region) &&
             (!found || one.scale < found->scale))
@@ -111,18 +111,18 @@ const SpriteCache::Cached* SpriteCache::FindCached(Atlas& atlas, float step, flo
     return found;
 }
 
-// A growing picture passes through some scales. None of them holds it up: it is shown in one that is there
-// while the next is drawn on another thread and sent to the graphics card part by part. None when there is
-// nothing near.
+// A growing picture passes through some scales. None of them stalls a frame: it is shown in one that is there
+// while the next is drawn on another thread and uploaded to the GPU part by part. Null when there is nothing
+// near.
 const SpriteCache::Cached* SpriteCache::FindSimilar(Atlas& atlas, const Sprite& sprite, float step,
                                                     bool alone) {
     const Cached* nearest = FindNearest(atlas, step, alone);
     if (!nearest) return nullptr;
-    if (!prepared) DrawBeforehand(sprite, step);
+    if (!prepared) DrawInBackground(sprite, step);
     if (!prepared->work->IsDone()) return nearest;
     if (!prepared->work->Error().empty()) return nullptr;
-    if (!atlas.Send(prepared->pixels, Atlas::Edge::Repeated, alone, prepared->arrival)) return nearest;
-    Keep(*prepared, prepared->arrival.region, 0, alone);
+    if (!atlas.Upload(prepared->pixels, Atlas::Edge::Repeated, alone, prepared->upload)) return nearest;
+    Add(*prepared, prepared->upload.region, 0, alone);
     prepared = nullptr;
     return FindNearest(atlas, step, alone);
 }
@@ -130,18 +130,18 @@ const SpriteCache::Cached* SpriteCache::FindSimilar(Atlas& atlas, const Sprite& 
 const SpriteCache::Cached* SpriteCache::FindNearest(Atlas& atlas, float step, bool alone) const {
     const Cached* nearest = nullptr;
     auto distance = [&](const Cached& one) { return std::abs(std::log2(one.scale / step)); };
-    for (const Cached& one : kept)
+    for (const Cached& one : entries)
         if (one.Suits(alone) && atlas.IsCurrent(one.region) && distance(one) <= 2 &&
             (!nearest || distance(one) < distance(*nearest)))
             nearest = &one;
     return nearest;
 }
 
-SpriteCache::Cached& SpriteCache::Keep(const Drawn& drawn, const Atlas::Region& region, uint32_t version,
-                                       bool alone) {
+SpriteCache::Cached& SpriteCache::Add(const Drawn& drawn, const Atlas::Region& region, uint32_t version,
+                                      bool alone) {
     auto former = std::ranges::find_if(
-        kept, [&](const Cached& one) { return one.scale == drawn.scale && one.alone == alone; });
-    if (former == kept.end()) former = kept.insert(former, Cached());
+        entries, [&](const Cached& one) { return one.scale == drawn.scale && one.alone == alone; });
+    if (former == entries.end()) former = entries.insert(former, Cached());
     *former = {drawn.scale, alone, version, region, drawn.filled, drawn.isOpaque};
     return *former;
 }
@@ -169,13 +169,13 @@ SpriteCache::Drawn SpriteCache::Draw(const Sprite& sprite, float scale) {
     return drawn;
 }
 
-std::shared_ptr<SpriteCache::Drawn> SpriteCache::DrawBeforehand(const Sprite& sprite, float step) {
+std::shared_ptr<SpriteCache::Drawn> SpriteCache::DrawInBackground(const Sprite& sprite, float step) {
     auto drawn = std::make_shared<Drawn>(Drawn{step});
     // The sprite itself may be gone by then.
     auto draw = [drawn, svg = sprite.svg, width = sprite.width, height = sprite.height,
                  border = sprite.border] {
         drawn->pixels = svg->Draw(PixelsFor(width, drawn->scale), PixelsFor(height, drawn->scale),
-                                  Svg::Haste::Beforehand);
+                                  Svg::Priority::Background);
         drawn->filled = FilledPart(drawn->pixels);
         drawn->isOpaque = IsOpaque(drawn->pixels, border, drawn->scale);
     };
@@ -185,10 +185,10 @@ std::shared_ptr<SpriteCache::Drawn> SpriteCache::DrawBeforehand(const Sprite& sp
     return drawn;
 }
 
-// ---- Sent before it is shown: several large pictures at once would hold up the frame that shows them
+// ---- Uploaded before it is shown: several large pictures together would stall the frame that shows them
 
-struct SpriteCache::Arriving : AsyncOperation {
-    Arriving(std::weak_ptr<SpriteCache> cache, std::shared_ptr<Drawn> drawn)
+struct SpriteCache::PendingUpload : AsyncOperation {
+    PendingUpload(std::weak_ptr<SpriteCache> cache, std::shared_ptr<Drawn> drawn)
         : cache(std::move(cache)), drawn(std::move(drawn)), work(this->drawn->work) {}
 
     void GoOn(Atlas& atlas) {
@@ -196,8 +196,8 @@ struct SpriteCache::Arriving : AsyncOperation {
         std::shared_ptr<SpriteCache> owner = cache.lock();
         bool isShown = drawn->pixels.rgba.empty();
         if (owner && !isShown && Atlas::NeedsPage(drawn->pixels, false)) {  // small ones take no time
-            if (!atlas.Send(drawn->pixels, Atlas::Edge::Repeated, false, drawn->arrival)) return;
-            owner->Keep(*drawn, drawn->arrival.region, 0, false);
+            if (!atlas.Upload(drawn->pixels, Atlas::Edge::Repeated, false, drawn->upload)) return;
+            owner->Add(*drawn, drawn->upload.region, 0, false);
             if (owner->prepared == drawn) owner->prepared = nullptr;
         }
         error = work->Error();
@@ -209,17 +209,17 @@ struct SpriteCache::Arriving : AsyncOperation {
     AsyncOperationPtr work;
 };
 
-PerGame<std::vector<std::shared_ptr<SpriteCache::Arriving>>> SpriteCache::arriving;
+PerGame<std::vector<std::shared_ptr<SpriteCache::PendingUpload>>> SpriteCache::pendingUploads;
 
 AsyncOperationPtr SpriteCache::Prepare(const Sprite& sprite, float scale) {
     if (!sprite.svg || !Renderer::IsRunning()) return Background::Run([] {});
-    std::shared_ptr<Drawn> drawn = DrawBeforehand(sprite, StepFor(sprite, scale));
-    return arriving->emplace_back(std::make_shared<Arriving>(sprite.cache, drawn));
+    std::shared_ptr<Drawn> drawn = DrawInBackground(sprite, StepFor(sprite, scale));
+    return pendingUploads->emplace_back(std::make_shared<PendingUpload>(sprite.cache, drawn));
 }
 
-void SpriteCache::SendPrepared(Atlas& atlas) {
-    for (const auto& picture : *arriving) picture->GoOn(atlas);
-    std::erase_if(*arriving, [](const auto& picture) { return picture->IsDone(); });
+void SpriteCache::UploadPrepared(Atlas& atlas) {
+    for (const auto& picture : *pendingUploads) picture->GoOn(atlas);
+    std::erase_if(*pendingUploads, [](const auto& picture) { return picture->IsDone(); });
 }
 
 AsyncOperationPtr Sprite::Prepare(float scale) const {

@@ -7,7 +7,7 @@
 #include "platform/draw/Atlas.h"
 #include "platform/draw/Sprite.h"
 
-// Where the atlas keeps the pixels of a sprite, for each scale that it was shown in.
+// The rasterised pixels of one sprite in the atlas, for each scale that it was shown in.
 class SpriteCache {
 public:
     // Makes the pixels when they are missing. `scale`: target pixels for each of the sprite's own. `alone`:
@@ -20,10 +20,10 @@ public:
     };
     static Found Find(Atlas& atlas, const Sprite& sprite, float scale, bool alone);
 
-    // Done once the graphics card has it. SendPrepared sends a part of what waits in each frame.
+    // Done once it is on the GPU. UploadPrepared uploads a part of what waits in each frame.
     static AsyncOperationPtr Prepare(const Sprite& sprite, float scale);
-    static void SendPrepared(Atlas& atlas);
-    static bool IsPreparing() { return !arriving->empty(); }
+    static void UploadPrepared(Atlas& atlas);
+    static bool IsPreparing() { return !pendingUploads->empty(); }
     // Whether Find will not have to draw it, or somebody does already.
     static bool IsPrepared(Atlas& atlas, const Sprite& sprite, float scale);
     static bool IsCached(Atlas& atlas, const Sprite& sprite, float scale);
@@ -35,7 +35,7 @@ private:
         Rect filled{0, 0, 1, 1};
         bool isOpaque = false;
         AsyncOperationPtr work;
-        Atlas::Arrival arrival;
+        Atlas::PartialUpload upload;
     };
     struct Cached {
         float scale = 1;
@@ -48,18 +48,18 @@ private:
         // Large pictures have a texture of their own in any case.
         bool Suits(bool wantedAlone) const { return alone == wantedAlone || region.part.width == 1; }
     };
-    struct Arriving;
-    static PerGame<std::vector<std::shared_ptr<Arriving>>> arriving;
+    struct PendingUpload;
+    static PerGame<std::vector<std::shared_ptr<PendingUpload>>> pendingUploads;
 
     static float StepFor(const Sprite& sprite, float scale);
     static Drawn Draw(const Sprite& sprite, float scale);
-    static std::shared_ptr<Drawn> DrawBeforehand(const Sprite& sprite, float step);
+    static std::shared_ptr<Drawn> DrawInBackground(const Sprite& sprite, float step);
     const Cached* FindCached(Atlas& atlas, float step, float scale, uint32_t version,
                              std::optional<bool> alone) const;
     const Cached* FindSimilar(Atlas& atlas, const Sprite& sprite, float step, bool alone);
     const Cached* FindNearest(Atlas& atlas, float step, bool alone) const;
-    Cached& Keep(const Drawn& drawn, const Atlas::Region& region, uint32_t version, bool alone);
+    Cached& Add(const Drawn& drawn, const Atlas::Region& region, uint32_t version, bool alone);
 
-    std::vector<Cached> kept;
+    std::vector<Cached> entries;
     std::shared_ptr<Drawn> prepared;  // until it is first shown
 };

@@ -9,7 +9,7 @@ public:
     CLASS(SpriteRenderer, WorldGraphic)
     FIELDS(sprite, onlyInMasks)
 
-    std::shared_ptr<Sprite> sprite;  // none: nothing
+    std::shared_ptr<Sprite> sprite;  // null: nothing
     bool onlyInMasks = false;        // visible only where a SpriteMask is
 
     void Draw(const Matrix& view, float alpha) override;
@@ -23,7 +23,7 @@ public:
 
     std::shared_ptr<Sprite> sprite;
 
-    // All active masks as the view sees them, for Renderer::SetMask; none when there are none.
+    // All active masks as the view sees them, for Renderer::SetMask; null when there are none.
     static const Texture* DrawAll(const Matrix& view);
 
 protected:

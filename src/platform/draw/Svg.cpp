@@ -223,12 +223,13 @@ void Svg::DrawRows(Pixels& to, int from, int end) const {
 }
 
 // A background takes a tenth of a second on one core, so all of them draw some rows. There are more parts
-// than cores, because a core that is busy with something else shall not hold up the others. The drawing
+// than cores, because a core that is busy with something else shall not stall the others. The drawing
 // library strays from a slanting line a little more with each row: parts of few rows keep that below half a
 // pixel.
-Pixels Svg::Draw(int pixelWidth, int pixelHeight, Haste haste) const {
+Pixels Svg::Draw(int pixelWidth, int pixelHeight, Priority priority) const {
     constexpr int leastPixels = 100'000, mostRows = 100;
-    int cores = std::max(int(std::thread::hardware_concurrency()) / (haste == Haste::Beforehand ? 2 : 1), 1);
+    int cores =
+        std::max(int(std::thread::hardware_concurrency()) / (priority == Priority::Background ? 2 : 1), 1);
     int parts = std::clamp(pixelWidth * pixelHeight / leastPixels, 1, std::min(cores * 2, pixelHeight));
     parts = std::max(parts, pixelHeight / mostRows);
 

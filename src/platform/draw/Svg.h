@@ -16,8 +16,8 @@ struct Svg {
     std::vector<float> borderWidths;  // data-border: left, bottom, right, top, or nothing
     bool isSoft = false;              // data-soft: looks the same when it is enlarged
 
-    enum class Haste { Awaited, Beforehand };  // the latter leaves half of the cores to the frames meanwhile
-    Pixels Draw(int pixelWidth, int pixelHeight, Haste haste = Haste::Awaited) const;
+    enum class Priority { Foreground, Background };  // the latter leaves half of the cores to the frames
+    Pixels Draw(int pixelWidth, int pixelHeight, Priority priority = Priority::Foreground) const;
 
 private:
     friend class SvgReader;

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int LargestLetter = 160;  // pixels; larger ones are stretched
+constexpr int MaxGlyphSize = 160;  // pixels; larger ones are stretched
 
 Pixels White(const Fonts::Bitmap& bitmap) {
     Pixels pixels{bitmap.width, bitmap.height, {}};
@@ -19,17 +19,17 @@ Pixels White(const Fonts::Bitmap& bitmap) {
 
 }  // namespace
 
-const TextDrawing::Letter& TextDrawing::Find(const TextLayout::Glyph& glyph, int size, int quarter) {
+const TextDrawing::CachedGlyph& TextDrawing::Find(const TextLayout::Glyph& glyph, int size, int quarter) {
     uint64_t key =
         uint64_t(glyph.font) << 48 | uint64_t(glyph.index) << 16 | uint64_t(size) << 4 | uint64_t(quarter);
-    Letter& letter = letters[key];
-    bool isEmpty = letter.region.generation != 0 && letter.width == 0;
-    if (isEmpty || atlas.IsCurrent(letter.region)) return letter;
+    CachedGlyph& cached = cache[key];
+    bool isEmpty = cached.region.generation != 0 && cached.width == 0;
+    if (isEmpty || atlas.IsCurrent(cached.region)) return cached;
 
     Fonts::Bitmap bitmap = Fonts::Draw(glyph.font, glyph.index, float(size), float(quarter) / 4);
-    letter = {{0, 1, {}}, bitmap.left, bitmap.top, bitmap.width, bitmap.height};
-    if (bitmap.width > 0) letter.region = atlas.Add(White(bitmap), Atlas::Edge::Transparent);
-    return letter;
+    cached = {{0, 1, {}}, bitmap.left, bitmap.top, bitmap.width, bitmap.height};
+    if (bitmap.width > 0) cached.region = atlas.Add(White(bitmap), Atlas::Edge::Transparent);
+    return cached;
 }
 
 void TextDrawing::Draw(const TextLayout& text, const Matrix& transform, Color color,
@@ -37,13 +37,13 @@ void TextDrawing::Draw(const TextLayout& text, const Matrix& transform, Color co
     if (text.Glyphs().empty()) return;
     float scale = transform.y.Length();
     Vector2 origin(transform.origin);
-    bool isUpright = transform.x.y == 0 && transform.y.x == 0 && transform.x.x > 0 &&
-                     std::abs(transform.x.x - transform.y.y) < 1e-3f * scale;
+    bool isAxisAligned = transform.x.y == 0 && transform.y.x == 0 && transform.x.x > 0 &&
+                         std::abs(transform.x.x - transform.y.y) < 1e-3f * scale;
     bool isAtRest = text.drawnScale == 0 || (text.drawnScale == scale && text.drawnAt == origin);
     text.drawnScale = scale;
     text.drawnAt = origin;
 
-    bool isSharp = isUpright && isAtRest && text.Glyphs().front().size * scale <= LargestLetter;
+    bool isSharp = isAxisAligned && isAtRest && text.Glyphs().front().size * scale <= MaxGlyphSize;
     if (isSharp)
         DrawSharp(text, origin, scale, color, material);
     else
@@ -57,32 +57,32 @@ void TextDrawing::DrawSharp(const TextLayout& text, Vector2 origin, float scale,
         float x = origin.x + glyph.position.x * scale + 0.125f;
         float y = std::round(origin.y - glyph.position.y * scale);
         float column = std::floor(x);
-        const Letter& letter = Find(glyph, size, std::min(int((x - column) * 4), 3));
-        if (letter.width == 0) continue;
+        const CachedGlyph& cached = Find(glyph, size, std::min(int((x - column) * 4), 3));
+        if (cached.width == 0) continue;
 
-        float width = float(letter.width), height = float(letter.height);
-        Rect rect{column + float(letter.left), y - float(letter.top) - height, width, height};
-        batch.Use(GpuTexture::Of(*atlas.PageOf(letter.region)).State(), material);
-        batch.AddRect(Matrix(), rect, letter.region.part, color * glyph.color);
+        float width = float(cached.width), height = float(cached.height);
+        Rect rect{column + float(cached.left), y - float(cached.top) - height, width, height};
+        batch.Use(GpuTexture::Of(*atlas.PageOf(cached.region)).State(), material);
+        batch.AddRect(Matrix(), rect, cached.region.part, color * glyph.color);
     }
 }
 
 void TextDrawing::DrawGliding(const TextLayout& text, const Matrix& transform, float scale, Color color,
                               const Material* material) {
     for (const TextLayout::Glyph& glyph : text.Glyphs()) {
-        int size = std::clamp(int(std::ceil(glyph.size * scale - 0.01f)), 1, LargestLetter);
-        const Letter& letter = Find(glyph, size, 0);
-        if (letter.width == 0) continue;
+        int size = std::clamp(int(std::ceil(glyph.size * scale - 0.01f)), 1, MaxGlyphSize);
+        const CachedGlyph& cached = Find(glyph, size, 0);
+        if (cached.width == 0) continue;
 
-        // Half a pixel more on each side, where the letter has faded out.
-        const Rect& part = letter.region.part;
-        float pixelX = part.width / float(letter.width), pixelY = part.height / float(letter.height);
+        // Half a pixel more on each side, where the glyph has faded out.
+        const Rect& part = cached.region.part;
+        float pixelX = part.width / float(cached.width), pixelY = part.height / float(cached.height);
         Rect wider{part.x - pixelX / 2, part.y - pixelY / 2, part.width + pixelX, part.height + pixelY};
         float unit = glyph.size / float(size);
-        float width = float(letter.width + 1) * unit, height = float(letter.height + 1) * unit;
-        Rect rect{glyph.position.x + (float(letter.left) - 0.5f) * unit,
-                  -glyph.position.y - (float(letter.top) - 0.5f) * unit - height, width, height};
-        batch.Use(GpuTexture::Of(*atlas.PageOf(letter.region)).State(), material);
+        float width = float(cached.width + 1) * unit, height = float(cached.height + 1) * unit;
+        Rect rect{glyph.position.x + (float(cached.left) - 0.5f) * unit,
+                  -glyph.position.y - (float(cached.top) - 0.5f) * unit - height, width, height};
+        batch.Use(GpuTexture::Of(*atlas.PageOf(cached.region)).State(), material);
         batch.AddRect(transform, rect, wider, color * glyph.color);
     }
 }

@@ -9,7 +9,7 @@
 
 namespace {
 
-// A glyph in its place within a line that is not broken yet.
+// A glyph within a line that is not broken yet.
 struct Shaped {
     uint32_t font, glyph;
     uint32_t letter;  // the first one that it stands for
@@ -103,14 +103,14 @@ private:
 
         unsigned count;
         const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
-        const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, nullptr);
+        const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, nullptr);
         float scale = style.size / Fonts::UnitsPerEm(font);
         for (unsigned i = 0; i < count; ++i)
             shaped.push_back({font,
                               infos[i].codepoint,
                               infos[i].cluster,
-                              places[i].x_advance * scale,
-                              {places[i].x_offset * scale, -places[i].y_offset * scale}});
+                              positions[i].x_advance * scale,
+                              {positions[i].x_offset * scale, -positions[i].y_offset * scale}});
         return end;
     }
 

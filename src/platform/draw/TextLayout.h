@@ -23,8 +23,8 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// A text shaped into glyphs and lines. Needs no graphics, so sizes are known at once. Lines break at blanks,
-// and inside of words that are longer than a line. Blanks at the end of a line take no room.
+// A text shaped into glyphs and lines. Needs no graphics, so sizes are known immediately. Lines break at
+// blanks, and inside of words that are longer than a line. Blanks at the end of a line take no room.
 class TextLayout {
 public:
     struct Glyph {

@@ -33,8 +33,8 @@ void Texture::Destroy() {
 }
 
 RenderTexture::RenderTexture(float newWidth, float newHeight, bool withDepth) {
-    width = int(std::clamp(newWidth, 1.0f, Pixels::LongestSide));
-    height = int(std::clamp(newHeight, 1.0f, Pixels::LongestSide));
+    width = int(std::clamp(newWidth, 1.0f, Pixels::MaxSide));
+    height = int(std::clamp(newHeight, 1.0f, Pixels::MaxSide));
     isTarget = true;
     hasDepth = withDepth;
 }

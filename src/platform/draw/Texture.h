@@ -19,11 +19,11 @@ struct Pixels {
     static Pixels Decode(const std::string& bytes);               // PNG or JPEG; throws when damaged
     void DrawSvg(const std::string& svg, int fromRow, int rows);  // over the full width
 
-    static constexpr float LongestSide = 16384;  // as much as graphics cards take
+    static constexpr float MaxSide = 16384;  // as much as GPUs take
     static bool IsPossibleSize(float width, float height);
 };
 
-// A picture that can be drawn. It is sent to the graphics card when it is first drawn.
+// A picture that can be drawn. It is uploaded to the GPU when it is first drawn.
 class Texture : public Asset {
 public:
     static constexpr const char* AssetType = "Texture";
@@ -36,9 +36,8 @@ public:
 
     int Width() const { return width; }
     int Height() const { return height; }
-    const Pixels& GetPixels() const {
-        return pixels;
-    }  // empty for render textures; read those with Renderer::Read
+    // Empty for render textures; read those with Renderer::Read.
+    const Pixels& GetPixels() const { return pixels; }
     void SetPixels(Pixels pixels);
     bool IsRenderTexture() const { return isTarget; }
 

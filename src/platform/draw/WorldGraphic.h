@@ -6,7 +6,7 @@
 
 class Camera;
 
-ENUM(SortingLayer, Default, AboveUI)  // the latter is above the interface
+ENUM(SortingLayer, Default, AboveUI)  // the latter is above the UI
 
 // Something that shows itself where its object stands in the world: a sprite, a line, particles, a text. What
 // is further from the camera is drawn first, then what comes earlier in the hierarchy.
@@ -17,11 +17,11 @@ public:
     WorldGraphic() { role = UIRole::WorldGraphic; }
 
     Color color;
-    std::shared_ptr<Material> material;  // none: the plain one
+    std::shared_ptr<Material> material;  // null: the plain one
     SortingLayer layer = SortingLayer::Default;
     int order = 0;  // higher ones are on top, wherever they stand
 
-    // The material as this one's own, so that changes show nowhere else. None without a material.
+    // The material as this one's own, so that changes show nowhere else. Null without a material.
     Material* OwnMaterial();
 
     // `view` leads from the world to target pixels.

@@ -4,7 +4,7 @@
 
 class Camera;
 
-// Makes an object of the world feel taps and rays: a box around its origin, in its own units.
+// Makes an object of the world feel taps and raycasts: a box around its origin, in its own units.
 class BoxCollider : public Component {
 public:
     CLASS(BoxCollider, Component)

@@ -72,7 +72,7 @@ Event<>& Button::OnAnyPressed() {
     return *event;
 }
 
-// Down at once, so that a short tap shows as well, and softly up again.
+// Down immediately, so that a short tap shows as well, and softly up again.
 void Button::LateUpdate() {
     Super::LateUpdate();
     if (IsPressed() && IsInteractable())

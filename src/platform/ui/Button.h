@@ -5,7 +5,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Pointer.h"
 
-// What a button looks like in its states; none keeps the normal picture. Without any, it is tinted a little.
+// What a button looks like in its states; null keeps the normal picture. Without any, it is tinted a little.
 struct ButtonSprites {
     std::shared_ptr<Sprite> highlighted, pressed, disabled, selected;
     FIELDS(highlighted, pressed, disabled, selected)
@@ -23,7 +23,7 @@ public:
 
     bool interactable = true;
     ButtonSprites sprites;
-    Ref<Image> targetImage;  // the object's own image when none
+    Ref<Image> targetImage;  // the object's own image when null
 
     bool IsInteractable() const;  // its own flag and that of all canvas groups above
     bool IsPressed() const;       // held, with the finger still on it

@@ -19,12 +19,12 @@ PerGame<std::vector<Canvas*>> activeCanvases;
 constexpr float distanceFromCamera = 100;
 
 // The screen lies with its lower left corner at the world's origin, one pixel a unit.
-Matrix ScreenPlace(const SceneObject* object, Vector2 pixels, float factor) {
+Matrix ScreenTransform(const SceneObject* object, Vector2 pixels, float factor) {
     return {{factor, 0, 0}, {0, factor, 0}, {0, 0, factor}, pixels * object->Pivot()};
 }
 
 // A plane in front of the camera that fills its view.
-Matrix CameraPlace(const SceneObject* object, const Camera* camera, Vector2 pixels, float factor) {
+Matrix CameraTransform(const SceneObject* object, const Camera* camera, Vector2 pixels, float factor) {
     float unitsPerPixel = camera->orthographicSize * 2 / std::max(pixels.y, 1.0f);
     Matrix view = Matrix::TRS(camera->object->Position(), {0, 0, camera->object->Rotation()}, {1, 1, 1});
     Vector2 pivot = (object->Pivot() - Vector2{0.5f, 0.5f}) * pixels * unitsPerPixel;
@@ -68,15 +68,15 @@ void Canvas::UpdateTransform() {
     const Camera* camera = EventCamera();
     Vector2 pixels = camera ? camera->TargetSize() : Screen::Size();
     float factor = ScaleFactor();
-    object->SetRootRect(pixels / factor, camera ? CameraPlace(object, camera, pixels, factor)
-                                                : ScreenPlace(object, pixels, factor));
+    object->SetRootRect(pixels / factor, camera ? CameraTransform(object, camera, pixels, factor)
+                                                : ScreenTransform(object, pixels, factor));
 }
 
 void Canvas::UpdateAllTransforms() {
     for (Canvas* canvas : *activeCanvases) canvas->UpdateTransform();
 }
 
-bool Canvas::HasOwnPlaceInOrder() const {
+bool Canvas::IsDrawnByItsOrder() const {
     const Canvas* above = Of(object->Parent());
     return !above || (order != 0 && above->IsEnabled());
 }
@@ -84,7 +84,7 @@ bool Canvas::HasOwnPlaceInOrder() const {
 std::vector<Canvas*> Canvas::InOrder() {
     std::vector<Canvas*> canvases;
     for (Canvas* canvas : *activeCanvases)
-        if (canvas->HasOwnPlaceInOrder()) canvases.push_back(canvas);
+        if (canvas->IsDrawnByItsOrder()) canvases.push_back(canvas);
     std::sort(canvases.begin(), canvases.end(), [](const Canvas* a, const Canvas* b) {
         return a->order != b->order ? a->order < b->order : IsBehind(a->object, b->object);
     });

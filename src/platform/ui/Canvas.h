@@ -7,10 +7,10 @@ class Camera;
 
 ENUM(CanvasMode, Overlay, Camera, World)
 
-// The root of a piece of interface. Everything below it is drawn in hierarchy order, later siblings on top.
+// The root of a piece of UI. Everything below it is drawn in hierarchy order, later siblings on top.
 //
-// A canvas within another one shares that one's place and mode. Without an order it is a plain part of it;
-// with one it is drawn by that, and no mask around it cuts it off.
+// A canvas within another one shares that one's transform and mode. Without an order it is a plain part of
+// it; with one it is drawn by that, and no mask around it cuts it off.
 class Canvas : public Component {
 public:
     CLASS(Canvas, Component)
@@ -22,10 +22,10 @@ public:
     int order = 0;                          // canvases with higher ones are drawn later
     Vector2 referenceSize{1920, 1080};      // what the content is authored for
     float match = 0.5f;       // which side is kept when the screen's shape differs: 0 width, 1 height
-    Ref<Camera> worldCamera;  // Camera and World mode; the main camera when none
+    Ref<Camera> worldCamera;  // Camera and World mode; the main camera when null
 
     float ScaleFactor() const;  // screen pixels per unit
-    // The camera that conversions between screen and canvas need: none for an overlay.
+    // The camera that conversions between screen and canvas need: null for an overlay.
     Camera* EventCamera() const;
     static Camera* EventCameraOf(const SceneObject* object);  // of the nearest canvas above it
 
@@ -42,7 +42,7 @@ protected:
 
 private:
     bool IsRoot() const { return !Of(object->Parent()); }
-    bool HasOwnPlaceInOrder() const;
+    bool IsDrawnByItsOrder() const;
 };
 
 // Fades and blocks everything below it together.

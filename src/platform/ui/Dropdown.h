@@ -20,8 +20,8 @@ public:
     std::string onValueChanged;  // content's listener
     Ref<Text> caption;
     Ref<SceneObject> list;  // below this object; shown while open
-    // A button with a text, copied for each option. Its parent is the list, or the content of a scroll view
-    // on the list, which is then only as high as it needs to be.
+    // A button with a text, instantiated for each option. Its parent is the list, or the content of a scroll
+    // view on the list, which is then only as high as it needs to be.
     Ref<SceneObject> item;
 
     bool IsOpen() const { return list && list->IsActiveSelf(); }

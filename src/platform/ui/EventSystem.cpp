@@ -22,7 +22,7 @@ namespace {
 struct Press {
     PointerEvent event;
     Ref<SceneObject> target;
-    // Who gets the notices of this press.
+    // Who gets the events of this press.
     Ref<SceneObject> up, exit, click, drag;
     bool isOutside = false;    // of `exit`
     bool isDragTaken = false;  // `drag` moves with the finger
@@ -35,19 +35,19 @@ struct EventSystemState {
 };
 PerGame<EventSystemState> eventSystemState;
 
-// Tells all components of this object that handle the notice.
+// Calls all components of this object that handle the event.
 template <class Handler>
-bool Notify(SceneObject* object, void (Handler::*notice)(PointerEvent), const PointerEvent& event) {
+bool Notify(SceneObject* object, void (Handler::*handle)(PointerEvent), const PointerEvent& event) {
     if (!object) return false;
-    bool told = false;
+    bool isHandled = false;
     for (Component* component : object->Components()) {
         if (component->HasEnded() || !component->IsActiveAndEnabled()) continue;
         auto handler = dynamic_cast<Handler*>(component);
         if (!handler) continue;
-        told = true;
-        TryRun(component->ToString(), [&] { (handler->*notice)(event); });
+        isHandled = true;
+        TryRun(component->ToString(), [&] { (handler->*handle)(event); });
     }
-    return told;
+    return isHandled;
 }
 
 bool HandlesPointer(SceneObject* object) {
@@ -107,7 +107,7 @@ void OfferDrag(Press& press) {
     PointerPress& event = *press.event;
     Vector2 way = event.position - event.pressPosition;
     SceneObject* dragged = FindDragged(press.drag, way);
-    // A list that only moves up and down also follows a finger that goes aslant.
+    // A list that only moves up and down also follows a finger that moves diagonally.
     Vector2 rest = std::abs(way.x) > std::abs(way.y) ? Vector2{0, way.y} : Vector2{way.x, 0};
     if (!dragged && rest.Length() > Input::DragThreshold()) dragged = FindDragged(press.drag, rest);
     if (!dragged) return;

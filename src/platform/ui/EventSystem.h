@@ -10,10 +10,10 @@ public:
 
     // The button or field that was pressed last; an input field types only while it is selected.
     static SceneObject* Selected();
-    static void SetSelected(SceneObject* object);  // none clears it
+    static void SetSelected(SceneObject* object);  // null clears it
 
-    // What a tap at a point of the screen reaches, or none: the topmost tap target of the interface, then
-    // colliders in the world that have somebody to tell. Small controls also feel taps beside them.
+    // What a tap at a point of the screen reaches, or null: the topmost tap target of the UI, then colliders
+    // in the world that have a handler. Small controls also feel taps beside them.
     static SceneObject* HitTest(Vector2 screenPoint);
     // Clicks by code, under the button's own state: true when a handler took it.
     static bool Click(SceneObject* object);
@@ -21,5 +21,5 @@ public:
     static SceneObject* PressedObject(int finger);  // the tap target that this finger was put down on
     static SceneObject* Hovered();                  // the tap target under the mouse while nothing is pressed
 
-    static void HandleInput();  // the frame loop's own
+    static void HandleInput();  // called by the frame loop only
 };

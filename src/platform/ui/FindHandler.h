@@ -4,7 +4,7 @@
 
 #include "platform/ui/Pointer.h"
 
-// Who gets a notice of the pointer: the first object, from this one upward, with a handler of its kind.
+// Who gets a pointer event: the first object, from this one upward, with a handler of its kind.
 template <class Handler>
 SceneObject* FindHandler(SceneObject* object) {
     auto handles = [](Component* component) {

@@ -23,7 +23,7 @@ public:
 // Chooses which fingers count for a gesture: all of them, or once one was added by hand, those alone.
 struct FingerFilter {
     Ref<SceneObject> requiredObject;  // only fingers that were put down on it or below it
-    int requiredCount = 0;            // only this many fingers at once; 0: any number
+    int requiredCount = 0;            // only this many fingers together; 0: any number
 
     void AddFinger(int finger);
     void RemoveFinger(int finger);

@@ -6,7 +6,7 @@
 struct DrawContext;
 enum class Axis { Horizontal, Vertical };
 
-// Something the interface draws inside its object's rectangle. Fields may be changed at any time; the next
+// Something the UI draws inside its object's rectangle. Fields may be changed at any time; the next
 // frame shows them.
 class Graphic : public Component {
 public:
@@ -15,7 +15,7 @@ public:
     Graphic() { role = UIRole::Graphic; }
 
     Color color;
-    std::shared_ptr<Material> material;  // none: the plain one
+    std::shared_ptr<Material> material;  // null: the plain one
     bool tapTarget = true;               // a tap on it does not reach what lies below
     bool maskable = true;                // scroll views and masks cut it off
 

@@ -111,14 +111,14 @@ void Image::Draw(const DrawContext& context) {
     Rect part{0, 0, 1, 1};
     Vector2 pixels{rect.width * context.transform.x.Length(), rect.height * context.transform.y.Length()};
     const Texture* texture = picture ? Renderer::TextureOf(picture, pixels, part, material.get()) : nullptr;
-    std::vector<Vertex> corners;
+    std::vector<Vertex> vertices;
     for (Vector2 p :
          fillMethod == FillMethod::Clockwise ? ClockPart(amount) : BoxPart(LinePart(fillMethod, amount))) {
         Vector3 position = context.transform.Point({rect.x + rect.width * p.x, rect.y + rect.height * p.y});
-        corners.push_back(
+        vertices.push_back(
             {Vector2(position), {part.x + part.width * p.x, part.y + part.height * (1 - p.y)}, shown});
     }
-    Renderer::DrawTriangles(texture, corners, material.get());
+    Renderer::DrawTriangles(texture, vertices, material.get());
 }
 
 void RawImage::Draw(const DrawContext& context) {

@@ -5,7 +5,7 @@
 
 ENUM(FillMethod, Right, Left, Up, Down, Clockwise)  // the way it grows
 
-// A sprite stretched over the rectangle, by its border when it has one. Without a sprite: a plain box.
+// A sprite stretched over the rectangle, as a 9-slice when it has a border. Without a sprite: a plain box.
 class Image : public Graphic {
 public:
     CLASS(Image, Graphic)
@@ -18,7 +18,7 @@ public:
 
     std::shared_ptr<Sprite> stateSprite;  // shown instead while the button it belongs to says so
 
-    void ShowSprite(std::shared_ptr<Sprite> newSprite);  // none hides the whole object
+    void ShowSprite(std::shared_ptr<Sprite> newSprite);  // null hides the whole object
     void SetNativeSize();
     // Draws a picture beforehand, in the size that this image is going to show it. See Sprite::Prepare.
     AsyncOperationPtr Prepare(const Sprite& picture) const;

@@ -12,7 +12,7 @@
 namespace {
 
 // Fingers are not exact. The distances are in millimetres.
-constexpr float tapSlip = 1.5f, doubleTapDistance = 5;
+constexpr float tapSlop = 1.5f, doubleTapDistance = 5;
 constexpr float tremble = 0.4f;  // of a finger that has moved and now lies still
 constexpr double restSeconds = 0.2, doubleTapSeconds = 0.3;
 
@@ -94,20 +94,20 @@ bool Apply(const PointerReport& report) {
 
 void TellSlideFromRest(Touch& touch) {
     float slip = touch.isSliding ? tremble * Screen::PixelsPerMillimetre() : Input::DragThreshold();
-    bool hasMoved = (touch.position - touch.restPlace).Length() > slip;
+    bool hasMoved = (touch.position - touch.restPosition).Length() > slip;
     if (touch.phase != TouchPhase::Began && !hasMoved) {
         if (Time::RealNow() > touch.restTime + restSeconds) touch.isSliding = false;
         return;
     }
     touch.isSliding = touch.phase != TouchPhase::Began;
-    touch.restPlace = touch.position;
+    touch.restPosition = touch.position;
     touch.restTime = Time::RealNow();
 }
 
 void UpdateTouches() {
     std::erase_if(inputState->touches, IsOver);
     for (Touch& touch : inputState->touches) {
-        touch.phase = TouchPhase::Still;
+        touch.phase = TouchPhase::Stationary;
         touch.movement = {};
     }
 
@@ -166,7 +166,7 @@ float Input::WheelMovement() {
     return inputState->wheel;
 }
 float Input::DragThreshold(float least) {
-    return Screen::IsMeasured() ? std::max(least, tapSlip * Screen::PixelsPerMillimetre()) : least;
+    return Screen::IsMeasured() ? std::max(least, tapSlop * Screen::PixelsPerMillimetre()) : least;
 }
 
 Vector3 Input::Acceleration() {

@@ -5,7 +5,7 @@
 
 #include "platform/base/Vector.h"
 
-enum class TouchPhase { Began, Moved, Still, Ended, Cancelled };
+enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
 struct Touch {
     int finger = 0;
@@ -16,8 +16,8 @@ struct Touch {
 
     // It has moved farther than a tap slips, and does not rest again. This tells taps from drags everywhere.
     bool isSliding = false;
-    Vector2 restPlace;    // it was there last before it moved on,
-    double restTime = 0;  // in real time
+    Vector2 restPosition;  // it was there last before it moved on,
+    double restTime = 0;   // in real time
 };
 
 // What the player does with keys and fingers, as of this frame. The mouse acts as one touch.
@@ -29,8 +29,8 @@ public:
     static const std::vector<Touch>& Touches();
     static Vector2 PointerPosition();
     static float WheelMovement();  // in notches, up is positive
-    // How far a finger may slip and still tap, in pixels. On screens that tell their size it is at least what
-    // fingers need.
+    // The touch slop: how far a finger may slip and still tap, in pixels. On screens that tell their size it
+    // is at least what fingers need.
     static float DragThreshold(float least = 5);
 
     static Vector3 Acceleration();  // of the device; constant here
@@ -46,5 +46,5 @@ public:
 
     static std::string_view TypedText();  // in this frame, for input fields
 
-    static void BeginFrame();  // the frame loop's own
+    static void BeginFrame();  // called by the frame loop only
 };

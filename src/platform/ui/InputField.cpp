@@ -149,10 +149,10 @@ void InputField::ShowCaret() {
     int position = int(Utf8::Length(std::string_view(text).substr(0, caret)));
     Rect box = textWidget->object->LocalRect();
     float left = box.x + margins.left, right = std::max(left, box.x + box.width - margins.right);
-    Vector2 place = textWidget->CaretPosition(position);
-    float outside = std::max(place.x - right, 0.0f) + std::min(place.x - left, 0.0f);
+    Vector2 point = textWidget->CaretPosition(position);
+    float outside = std::max(point.x - right, 0.0f) + std::min(point.x - left, 0.0f);
     textWidget->margins.left -= outside;
     textWidget->margins.right += outside;
     caretObject->SetSize({3, textWidget->fontSize * 1.1f});
-    caretObject->SetLocalPosition(place - Vector2{outside, 0});
+    caretObject->SetLocalPosition(point - Vector2{outside, 0});
 }

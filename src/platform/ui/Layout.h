@@ -14,7 +14,7 @@ public:
     static void Rebuild(SceneObject* object);
     static void MarkDirty(SceneObject* object);
 
-    static void UpdateDirty();  // the frame loop's own
+    static void UpdateDirty();  // called by the frame loop only
 
     // ---- For layout groups
     // What its group, text or picture asks for; 0 when there is none.
@@ -26,7 +26,7 @@ public:
     static void Place(SceneObject* child, Axis axis, float start, float length);
 };
 
-// The layout components of one object; none are those that are missing or switched off.
+// The layout components of one object; null are those that are missing or switched off.
 struct LayoutParts {
     explicit LayoutParts(const SceneObject* object);
 

@@ -37,8 +37,8 @@ float LayoutGroup::Room(Axis axis) const {
 }
 
 float LayoutGroup::AlignShare(Axis axis) const {
-    int place = axis == Axis::Horizontal ? int(align) % 3 : int(align) / 3;
-    return float(place) / 2;
+    int index = axis == Axis::Horizontal ? int(align) % 3 : int(align) / 3;
+    return float(index) / 2;
 }
 
 // ---- Rows and columns
@@ -128,7 +128,7 @@ void GridGroup::Arrange(Axis axis) {
     float left = Room(axis) + PaddingAround(axis) - PreferredLength(axis);
     float start = PaddingBefore(axis) + left * AlignShare(axis);
     for (int i = 0; i < int(children.size()); ++i) {
-        int place = axis == Axis::Horizontal ? i % inRow : i / inRow;
-        Layout::Place(children[i], axis, start + float(place) * (cell + gap), cell);
+        int index = axis == Axis::Horizontal ? i % inRow : i / inRow;
+        Layout::Place(children[i], axis, start + float(index) * (cell + gap), cell);
     }
 }

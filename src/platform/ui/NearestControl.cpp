@@ -10,7 +10,7 @@
 
 namespace {
 
-// How wide and high a tap area is at least, in millimetres. Less is enough on a ground that feels taps
+// How wide and high a touch target is at least, in millimetres. Less is enough on a ground that feels taps
 // itself.
 constexpr float comfortable = 9, enough = 7;
 
@@ -69,9 +69,9 @@ SceneObject* NearestControl(Vector2 screenPoint, SceneObject* touched) {
         Rect area = AreaOf(part.owner, parts);
         if (ground && !groundArea.Contains(area.Center())) continue;
 
-        Vector2 place = NearestPoint(part.area, screenPoint), way = place - screenPoint;
+        Vector2 point = NearestPoint(part.area, screenPoint), way = point - screenPoint;
         if (way.Length() >= least || !IsInReach(area, way, ground ? enough : comfortable)) continue;
-        if (OwnerOf(ShownGraphics::FindTapTarget(place)) != part.owner) continue;  // something covers it
+        if (OwnerOf(ShownGraphics::FindTapTarget(point)) != part.owner) continue;  // something covers it
         nearest = part.object;
         least = way.Length();
     }

@@ -4,7 +4,7 @@
 
 class SceneObject;
 
-// Fingers are wide, and buttons often small: where others leave room, each also feels taps beside it, and the
+// Gives small controls larger touch targets: where others leave room, each also feels taps beside it, and the
 // nearest one wins. `touched` is what lies under the finger. It keeps the tap when it feels taps itself,
-// unless it is only the ground that the control lies on. None when no control is meant.
+// unless it is only the ground that the control lies on. Null when no control is meant.
 SceneObject* NearestControl(Vector2 screenPoint, SceneObject* touched);

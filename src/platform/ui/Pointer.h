@@ -17,8 +17,8 @@ struct PointerPress {
 };
 using PointerEvent = std::shared_ptr<PointerPress>;
 
-// A component gets the notices whose handlers it inherits. Each notice goes to the first object, from the
-// touched one upward, that has a handler of its kind. `event` is none when the game itself makes the call.
+// A component gets the events whose handlers it inherits. Each event goes to the first object, from the
+// touched one upward, that has a handler of its kind. `event` is null when the game itself makes the call.
 struct PointerDownHandler {
     virtual void OnPointerDown(PointerEvent event) = 0;
 };

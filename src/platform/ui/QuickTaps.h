@@ -4,8 +4,9 @@
 
 class SceneObject;
 
-// Impatient fingers tap twice. The second of two quick taps on one spot is meant for what the first one has
-// met: when that has gone, moved or been shown anew, or lies below something new, the second means nothing.
+// Prevents tap-through. Impatient fingers tap twice, and the second of two quick taps on one spot is meant
+// for what the first one has met: when that has gone, moved away or been shown anew, or lies below something
+// new, the second means nothing.
 class QuickTaps {
 public:
     // For each press as it begins: whether the tap target that lies there now is meant.

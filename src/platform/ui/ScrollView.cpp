@@ -45,21 +45,21 @@ ScrollView::Extent ScrollView::Measure() {
             {lowerLeft.x, lowerLeft.y, upperRight.x - lowerLeft.x, upperRight.y - lowerLeft.y}};
 }
 
-Vector2 ScrollView::NormalisedPosition() {
+Vector2 ScrollView::NormalizedPosition() {
     return content ? Measure().Position() : Vector2{0, 1};
 }
 
-void ScrollView::SetNormalisedPosition(Vector2 position) {
+void ScrollView::SetNormalizedPosition(Vector2 position) {
     if (!content) return;
     velocity = {};
     position = {std::clamp(position.x, 0.0f, 1.0f), std::clamp(position.y, 0.0f, 1.0f)};
     content->SetAnchoredPosition(content->AnchoredPosition() + Measure().WayTo(position));
 }
 void ScrollView::SetHorizontalPosition(float x) {
-    SetNormalisedPosition({x, NormalisedPosition().y});
+    SetNormalizedPosition({x, NormalizedPosition().y});
 }
 void ScrollView::SetVerticalPosition(float y) {
-    SetNormalisedPosition({NormalisedPosition().x, y});
+    SetNormalizedPosition({NormalizedPosition().x, y});
 }
 
 void ScrollView::MoveBy(Vector2 distance) {
@@ -133,7 +133,7 @@ void ScrollView::LateUpdate() {
         velocity = velocity * 0.8f;  // let go after a rest, it stays where it is
     ShowBars();
 
-    Vector2 position = NormalisedPosition();
+    Vector2 position = NormalizedPosition();
     if (position == lastPosition) return;
     bool isFirst = lastPosition.x < 0;
     lastPosition = position;

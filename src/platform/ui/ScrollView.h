@@ -19,8 +19,8 @@ public:
     Ref<SceneObject> horizontalBar, verticalBar;
 
     // 0..1 on each axis, also the values of the bars; y = 1 is the top. Without room to scroll: 0 and 1.
-    Vector2 NormalisedPosition();
-    void SetNormalisedPosition(Vector2 position);
+    Vector2 NormalizedPosition();
+    void SetNormalizedPosition(Vector2 position);
     void SetHorizontalPosition(float x);
     void SetVerticalPosition(float y);
 

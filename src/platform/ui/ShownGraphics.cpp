@@ -18,7 +18,7 @@ struct Shown {
     float alpha;
     int clip;  // an index into `clips`; 0 cuts nothing
     bool takesTaps;
-    const Button* button;  // that gives way with it; none when it lies still
+    const Button* button;  // that gives way with it; null when it lies still
 };
 
 // What holds for everything below an object.
@@ -174,7 +174,7 @@ void ShownGraphics::DrawAbove() {
 }
 
 // Shows `visit` each object that takes taps at the point, or would if it reached there, topmost first, until
-// it answers true.
+// it returns true.
 template <class Visit>
 static void VisitTapTargets(Vector2 screenPoint, Visit visit) {
     std::vector<Canvas*> canvases = Canvas::InOrder();

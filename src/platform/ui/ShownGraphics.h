@@ -7,11 +7,11 @@
 class Canvas;
 class SceneObject;
 
-// What canvases show at the moment, bottom first: drawn forwards, and searched backwards for taps.
+// What canvases show at the moment, bottom first: drawn forwards, and hit-tested backwards.
 class ShownGraphics {
 public:
     static void Draw(Canvas& canvas);
-    static void DrawAbove();  // what of the canvases drawn since then belongs above the whole interface
+    static void DrawAbove();  // what of the canvases drawn since then belongs above the whole UI
     static SceneObject* FindTapTarget(Vector2 screenPoint);
 
     // What takes taps within a distance of a point, topmost first, down to what hides all else there. Lists

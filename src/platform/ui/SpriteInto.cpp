@@ -5,9 +5,9 @@
 
 namespace {
 
-// The answer that each image waits for: the last one it was bound to.
+// The request that each image waits for: the last one it was bound to.
 struct Waiting {
-    std::map<Ref<Image>, int> answers;
+    std::map<Ref<Image>, int> requests;
     int count = 0;
 };
 PerGame<Waiting> waitingImages;
@@ -15,13 +15,13 @@ PerGame<Waiting> waitingImages;
 }  // namespace
 
 Callback<std::shared_ptr<Sprite>> SpriteInto(Image* image) {
-    int answer = ++waitingImages->count;
+    int request = ++waitingImages->count;
     Ref<Image> target = image;
-    waitingImages->answers[target] = answer;
-    return [target, answer, before = image->sprite](std::shared_ptr<Sprite> sprite) {
-        auto found = waitingImages->answers.find(target);
-        if (found == waitingImages->answers.end() || found->second != answer) return;
-        waitingImages->answers.erase(found);
+    waitingImages->requests[target] = request;
+    return [target, request, before = image->sprite](std::shared_ptr<Sprite> sprite) {
+        auto found = waitingImages->requests.find(target);
+        if (found == waitingImages->requests.end() || found->second != request) return;
+        waitingImages->requests.erase(found);
         if (target && sprite && target->sprite == before) target->sprite = sprite;
     };
 }

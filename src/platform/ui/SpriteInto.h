@@ -7,11 +7,11 @@
 class Image;
 class Sprite;
 
-// For sprites that may take a while to come: gives the callback that puts the answer into `image`.
+// For sprites that load asynchronously: gives the callback that puts the result into `image`.
 //
-//     image->sprite = placeholder;  // before asking, as the answer may come at once
+//     image->sprite = placeholder;  // before the request, as the result may come synchronously
 //     FetchSprite(name, SpriteInto(image));
 //
-// The answer is dropped when it is none, and when the image has been destroyed, given another sprite or bound
-// to another answer meanwhile.
+// The result is dropped when it is null, and when it is stale: the image has been destroyed, given another
+// sprite or bound to another request meanwhile.
 Callback<std::shared_ptr<Sprite>> SpriteInto(Image* image);

@@ -37,7 +37,7 @@ void Text::SetWhole(std::string newWhole) {
 // ---- Sizes
 
 const TextLayout& Text::Set(Setting& setting, float width) {
-    // Lines are set from the top; the whole is moved to its place in the box when it is drawn.
+    // Lines are set from the top; the whole is moved into position in the box when it is drawn.
     TextStyle style{font, fontSize, rich, wrap && width > 0, lineSpacing, align, TextVerticalAlign::Top};
     const std::string& content = Content();
     if (setting.width == width && setting.text == content && setting.style == style) return setting.layout;

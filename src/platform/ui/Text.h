@@ -3,21 +3,21 @@
 #include "platform/draw/TextLayout.h"
 #include "platform/ui/Graphic.h"
 
-// A text in the interface. Its object's rectangle is the box it is set in.
+// A text in the UI. Its object's rectangle is the box it is set in.
 class Text : public Graphic {
 public:
     CLASS(Text, Graphic)
     FIELDS(text, font, fontSize, smallestSize, rich, wrap, lineSpacing, align, verticalAlign, margins)
 
     const std::string& GetText() const { return text; }
-    void SetText(std::string text);  // raises the two notices when the content becomes different
+    void SetText(std::string text);  // raises the two events when the content becomes different
     // For a text that appears letter by letter: what it will be. It takes the room that this needs, and each
     // letter appears where it will stay. Ends when the text gets content that is not the beginning of it.
     void SetWhole(std::string whole);
 
     std::string font = "body";
     float fontSize = 36;
-    float smallestSize = 0;  // a text too long for its box shrinks down to this; 0: never
+    float smallestSize = 0;  // auto-size: a text too long for its box shrinks down to this; 0: never
     bool rich = true;  // reads <b>, <color=#RRGGBB> and <br>; switch it off for texts that players wrote
     bool wrap = true;
     float lineSpacing = 1;
@@ -28,7 +28,7 @@ public:
         FIELDS(left, top, right, bottom)
     } margins;
 
-    // Right at once after SetText, also while nothing is shown. Margins are included.
+    // Right immediately after SetText, also while nothing is shown. Margins are included.
     float PreferredWidth();   // on one line, unless it breaks itself
     float PreferredHeight();  // at the present width
     float PreferredLength(Axis axis) override;

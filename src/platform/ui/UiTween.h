@@ -10,7 +10,7 @@ class Image;
 class Material;
 class Text;
 
-// Tweens of what the interface shows.
+// Tweens of what the UI shows.
 
 Tween FadeTo(CanvasGroup* group, float alpha, Seconds duration);
 Tween FadeTo(Graphic* graphic, float alpha, Seconds duration);  // an image or a text; the colour stays

@@ -62,7 +62,7 @@ void UIStoryTimeline::LateUpdate() {
     float way = size.y - screen.y;
     _imageBackground->object->SetSize(size);
     _imageBackground->object->SetAnchoredPosition(
-        {0, (1 - _timelineScrollview->NormalisedPosition().y) * way});
+        {0, (1 - _timelineScrollview->NormalizedPosition().y) * way});
 }
 
 // ---- What the story is about

@@ -3,7 +3,7 @@
 #include "platform/draw/Particles.h"
 #include "platform/ui/Button.h"
 
-// Its particles answer each press of a button.
+// Emits particles at each press of a button.
 class ButtonClickListener : public Component {
 public:
     CLASS(ButtonClickListener, Component)

@@ -8,13 +8,13 @@ static int SwingsPerSecond(ShakeType type) {
 
 void DialogBoxShake::Activate(Action onFinish) {
     shake.Complete();  // puts the box back where it belongs
-    Vector3 place = object->Position();
+    Vector3 position = object->Position();
     shake = PunchPosition(object, {punch, punch}, Seconds(duration), SwingsPerSecond(type));
-    shake.OnComplete({this, [this, place, onFinish] { Finish(place, onFinish); }});
+    shake.OnComplete({this, [this, position, onFinish] { Finish(position, onFinish); }});
 }
 
-void DialogBoxShake::Finish(Vector3 place, const Action& onFinish) {
+void DialogBoxShake::Finish(Vector3 position, const Action& onFinish) {
     isReady = false;
-    object->SetPosition({place.x, place.y, 0});
+    object->SetPosition({position.x, position.y, 0});
     onFinish();
 }

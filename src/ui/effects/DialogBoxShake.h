@@ -22,7 +22,7 @@ public:
     std::string commentID;  // the lines that set it off: "0,2", or "-1" for any
 
 private:
-    void Finish(Vector3 place, const Action& onFinish);
+    void Finish(Vector3 position, const Action& onFinish);
 
     Tween shake;
 };

@@ -4,7 +4,7 @@
 #include "platform/object/Component.h"
 #include "platform/tween/Tween.h"
 
-// Draws the line of its image's material, the number "_Line", over and over. All images with this material
+// Draws the line of its image's material, the uniform "_Line", over and over. All images with this material
 // show the same.
 class DrawingLine : public Component {
 public:

@@ -14,7 +14,7 @@ void MotionDetector::Update() {
     Vector3 acceleration = Input::Acceleration();
     Vector2 change(acceleration - initAcceleration);
     initAcceleration = acceleration;
-    Vector2 place = object->AnchoredPosition() + change * movementSpeed * 10;
+    Vector2 position = object->AnchoredPosition() + change * movementSpeed * 10;
     object->SetAnchoredPosition(
-        {std::clamp(place.x, minPos.x, maxPos.x), std::clamp(place.y, minPos.y, maxPos.y)});
+        {std::clamp(position.x, minPos.x, maxPos.x), std::clamp(position.y, minPos.y, maxPos.y)});
 }

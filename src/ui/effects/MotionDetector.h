@@ -2,7 +2,8 @@
 
 #include "platform/object/Component.h"
 
-// Moves a layer of a picture a little when the player tilts the device, so that the picture seems deep.
+// Parallax: moves a layer of a picture a little when the player tilts the device, so that the picture seems
+// deep.
 class MotionDetector : public Component {
 public:
     CLASS(MotionDetector, Component)

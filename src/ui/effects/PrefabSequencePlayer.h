@@ -16,7 +16,7 @@ public:
     SequenceType sequenceType = SequenceType::sequential;
     bool isNestedSequence = false;                  // starts only when the sequence around it comes to it
     float delay = 0;                                // seconds before it shows itself
-    float duration = 1;                             // seconds that each entry is shown, or all at once
+    float duration = 1;                             // seconds that each entry is shown, or all together
     std::vector<Ref<SceneObject>> prefabSequences;  // random orders stay: the next one starts from the last
     bool turnOff = true;                            // entries are hidden when their time is over
     int loops = -1;                                 // passes of randomLoop; -1: without end

@@ -6,7 +6,7 @@ REGISTER_CLASS(KaleidoscopeVFX)
 REGISTER_CLASS(ZapVFX)
 REGISTER_CLASS(DistortEffect)
 
-// A setting of the profile that goes back and forth for ever.
+// Lets a setting of the profile go back and forth for ever.
 static void Swing(const Ref<PostProcessVolume>& volume, float PostProcessProfile::*setting, float from,
                   float to, Seconds duration, Ease ease) {
     if (!volume || !volume->profile) return;

@@ -2,7 +2,7 @@
 
 #include "platform/draw/PostProcess.h"
 
-// What happens to the whole screen while their objects are there. They play with the profile of a volume.
+// Post-processing of the whole screen while their objects are there. They animate the profile of a volume.
 
 class KaleidoscopeVFX : public Component {
 public:

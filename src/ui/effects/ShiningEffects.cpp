@@ -19,8 +19,8 @@ void GlowIntensity::Start() {
 }
 
 void MetallicMask::Start() {
-    Vector3 place = object->LocalPosition();
-    object->SetLocalPosition({startXpos, place.y, place.z});
+    Vector3 position = object->LocalPosition();
+    object->SetLocalPosition({startXpos, position.y, position.z});
     MoveLocalXTo(object, endXpos, Seconds(timeDuration)).SetLoops(Endless);
 }
 

@@ -5,7 +5,7 @@
 
 // Things that shine by themselves, from their first frame on.
 
-// Swells and fades: the number "_Glow" of its picture's material.
+// Swells and fades: the uniform "_Glow" of its picture's material.
 class GlowIntensity : public Component {
 public:
     CLASS(GlowIntensity, Component)

@@ -8,7 +8,7 @@
 ENUM(VFX, Firework_purple, Firework_red, Firework_blue, Firework_yellow_loop)
 
 // Plays effects by name, from its own list or from content/templates/Prefabs/VFX. They end by themselves and
-// are used again.
+// are pooled.
 class VFXManager : public SingletonPrefab<VFXManager> {
 public:
     CLASS(VFXManager, Component)
@@ -32,5 +32,5 @@ private:
 };
 
 namespace G {
-::VFXManager* VFXManager();  // none while the game quits
+::VFXManager* VFXManager();  // null while the game quits
 }

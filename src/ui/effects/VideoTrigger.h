@@ -4,7 +4,7 @@
 #include "platform/ui/Image.h"
 #include "platform/video/VideoPlayer.h"
 
-// Makes a video a part of the interface: it plays whenever its object is shown, in a picture as large as the
+// Makes a video a part of the UI: it plays whenever its object is shown, in a picture as large as the
 // object. What plays, and whether it loops, is up to the video player. Tint it through `rawImage`.
 class VideoTrigger : public Component {
 public:

@@ -16,7 +16,7 @@ public:
     virtual void Hide() { HideStart(); }
     virtual bool HideStart();
     virtual void HideFinish() { Reset(); }
-    virtual void Reset();  // hidden at once
+    virtual void Reset();  // hidden immediately
     virtual void UpdateUI() {}
     virtual void UpdateLocalization() {}
 

@@ -54,7 +54,7 @@ void LocalizationManager::CreateLanguages() {
 }
 
 // With a downloader of its own for each file, which goes on until it succeeds. The game does not wait for
-// that: after the first failure for good, or a long silence, it starts with what the device has.
+// that: after the first failure for good, or a timeout, it starts with what the device has.
 void LocalizationManager::downloadResource(const Language& language) {
     Log("downloadResource : ", language);
     std::string name = language.ResourceName;

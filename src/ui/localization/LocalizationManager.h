@@ -30,7 +30,7 @@ public:
     void FollowLocale();  // takes the language of the string tables; runs by itself when that changes
     Event<const Language&> OnLanguageChanged;
 
-    // Only texts with places to fill, "{0} of {1}", lie in the language files. All others come back as they
+    // Only texts with placeholders, "{0} of {1}", lie in the language files. All others come back as they
     // are: the string tables translate them when they are shown, see TableLocalizationManager.
     std::string GetValue(const std::string& key) const;
     std::string GetCurrencyNameLocalized(CurrencyType currency, bool isPlural) const;

@@ -34,9 +34,9 @@ public:
     // The entry of the first table, by alphabet, that has this key, or none.
     std::optional<LocalizedString> GetLocalizedStringFromEntryReference(const std::string& entryReference);
 
-    // Fills an entry's places {0}, {1} ... and writes it into the text, also after a change of language,
-    // until the text gets other content. Arguments that are keys themselves are translated. `callback` gets
-    // the final text.
+    // Fills an entry's placeholders {0}, {1} ... and writes it into the text, also after a change of
+    // language, until the text gets other content. Arguments that are keys themselves are translated.
+    // `callback` gets the final text.
     //
     //     G::TableLocalization()->SetStringFormat(label, {"String-UI-Popup", "UnlockPrice", {1500, "Keys"}});
     void SetStringFormat(Text* text, LocalizedString entry, Callback<std::string> callback = {});
@@ -67,5 +67,5 @@ private:
 };
 
 namespace G {
-TableLocalizationManager* TableLocalization();  // none while the game quits
+TableLocalizationManager* TableLocalization();  // null while the game quits
 }

@@ -8,14 +8,14 @@ void BusyIndicator::Show() {
     object->SetActive(true);
     SetOrder(105);
     hiding.Stop();
-    hiding = StartRoutine(HideLater());
+    hiding = StartRoutine(HideAfterTimeout());
 }
 
 void BusyIndicator::SetOrder(int order) {
     if (auto* canvas = object->GetComponent<Canvas>()) canvas->order = order;
 }
 
-Routine BusyIndicator::HideLater() {
-    co_await WaitReal(Seconds(longest));
+Routine BusyIndicator::HideAfterTimeout() {
+    co_await WaitReal(Seconds(timeout));
     Hide();
 }

@@ -2,23 +2,23 @@
 
 #include "platform/object/Component.h"
 
-// Keeps the player from pressing anything while something is under way, but never for ever: the answer may
-// not come. With a canvas of its own it lies above popups meanwhile.
+// A spinner that blocks input while something is under way, but never for ever: the response may not come.
+// With a canvas of its own it lies above popups meanwhile.
 class BusyIndicator : public Component {
 public:
     CLASS(BusyIndicator, Component)
-    FIELDS(longest)
+    FIELDS(timeout)
 
     void Show();  // anew, when it is shown already
     void Hide() { object->SetActive(false); }
 
-    float longest = 15;  // seconds
+    float timeout = 15;  // seconds
 
 protected:
     void OnDisable() override { SetOrder(0); }
 
 private:
     void SetOrder(int order);
-    Routine HideLater();
+    Routine HideAfterTimeout();
     RoutineHandle hiding;
 };

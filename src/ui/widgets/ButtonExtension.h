@@ -3,8 +3,8 @@
 #include "core/engine/Logger.h"
 #include "platform/ui/Button.h"
 
-// A button that runs one callback, and can refuse further presses for some seconds afterwards. Its callback
-// takes the place of the button's own click event.
+// A button that runs one callback, and can have a cooldown: it refuses further presses for some seconds
+// afterwards. Its callback replaces the button's own click event.
 class ButtonExtension : public Button {
 public:
     CLASS(ButtonExtension, Button)

@@ -24,11 +24,11 @@ void VirtualizedGrid::Show(int newCount) {
 }
 
 void VirtualizedGrid::Refresh() {
-    for (auto& [place, tile] : shown) tile.isFilled = false;
+    for (auto& [index, tile] : shown) tile.isFilled = false;
 }
 
-void VirtualizedGrid::ScrollTo(int place) {
-    ScrollDown(-PlaceOf(place).y - Window().object->Size().y / 2);
+void VirtualizedGrid::ScrollTo(int index) {
+    ScrollDown(-PositionOf(index).y - Window().object->Size().y / 2);
 }
 
 void VirtualizedGrid::ScrollDown(float way) {
@@ -37,8 +37,8 @@ void VirtualizedGrid::ScrollDown(float way) {
     Window().SetVerticalPosition(room > 0 ? 1 - way / room : 1);
 }
 
-SceneObject* VirtualizedGrid::TileAt(int place) const {
-    auto found = shown.find(place);
+SceneObject* VirtualizedGrid::TileAt(int index) const {
+    auto found = shown.find(index);
     return found == shown.end() ? nullptr : found->second.object.Get();
 }
 
@@ -67,18 +67,18 @@ VirtualizedGrid::Range VirtualizedGrid::InView(int rowsAround) {
     return {std::max(first * Columns(), 0), std::min(end * Columns(), count)};
 }
 
-Vector2 VirtualizedGrid::PlaceOf(int place) const {
-    int column = place % Columns() * 2 + 1 - Columns();  // in half steps from the middle
+Vector2 VirtualizedGrid::PositionOf(int index) const {
+    int column = index % Columns() * 2 + 1 - Columns();  // in half steps from the middle
     return {float(column) * (cellSize.x + spacing.x) / 2,
-            -margin - float(place / Columns()) * RowHeight() - cellSize.y / 2};
+            -margin - float(index / Columns()) * RowHeight() - cellSize.y / 2};
 }
 
 // Also when nothing was scrolled: a window may change its shape.
 void VirtualizedGrid::Resize() {
-    int rows = (Places() + Columns() - 1) / Columns();
+    int rows = (SlotCount() + Columns() - 1) / Columns();
     object->SetHeight(std::max(margin * 2 + float(rows) * RowHeight() - spacing.y, 0.f));
-    for (auto& [place, tile] : shown)
-        if (tile.object) tile.object->SetAnchoredPosition(PlaceOf(place));
+    for (auto& [index, tile] : shown)
+        if (tile.object) tile.object->SetAnchoredPosition(PositionOf(index));
 }
 
 void VirtualizedGrid::FreeOthers(Range range) {
@@ -92,8 +92,8 @@ void VirtualizedGrid::FreeOthers(Range range) {
 }
 
 int VirtualizedGrid::FillSome(Range range, int effort) {
-    for (int place = range.first; place < range.end && effort > 0; ++place) {
-        Tile& tile = shown[place];
+    for (int index = range.first; index < range.end && effort > 0; ++index) {
+        Tile& tile = shown[index];
         if (tile.isFilled) continue;
         tile.isFilled = true;
         --effort;
@@ -102,9 +102,9 @@ int VirtualizedGrid::FillSome(Range range, int effort) {
             tile.object = MakeTile();
             effort = 0;
         }
-        tile.object->SetAnchoredPosition(PlaceOf(place));
+        tile.object->SetAnchoredPosition(PositionOf(index));
         tile.object->SetActive(true);
-        fill(*tile.object, place);
+        fill(*tile.object, index);
     }
     return effort;
 }

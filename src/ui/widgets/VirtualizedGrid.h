@@ -5,14 +5,14 @@
 
 #include "platform/ui/ScrollView.h"
 
-// The tiles of a long list or grid, as the content of a scroll view: the template `tiles` has both. There may
-// be hundreds, so only those in view exist, and no frame fills many of them.
+// A virtualized list or grid, as the content of a scroll view: the template `tiles` has both. There may be
+// hundreds of tiles, so only those in view exist and are recycled, and no frame fills many of them.
 //
 //     grid->ShowAll(prefabButton, portraits, [](ButtonExpression& button, CharExpression& portrait) { ... });
 //
 // For lists that are not made of objects:
 //
-//     grid->SetUp<Text>(prefabText, [](Text& tile, int place) { ... });
+//     grid->SetUp<Text>(prefabText, [](Text& tile, int index) { ... });
 //     grid->Show(count);
 //
 // Tiles are filled again whenever they show something else, so what they had of the former is to be replaced.
@@ -24,8 +24,8 @@ public:
 
     template <class Tile>
     void SetUp(Tile* source, std::function<void(Tile&, int)> fill) {
-        SetUpObjects(source->object, [fill = std::move(fill)](SceneObject& tile, int place) {
-            fill(*tile.GetComponent<Tile>(), place);
+        SetUpObjects(source->object, [fill = std::move(fill)](SceneObject& tile, int index) {
+            fill(*tile.GetComponent<Tile>(), index);
         });
     }
 
@@ -33,19 +33,19 @@ public:
     template <class Tile, class Thing, class FillTile>
     void ShowAll(const Ref<Tile>& source, const std::vector<Thing*>& things, FillTile fillTile) {
         std::vector<Ref<Thing>> listed(things.begin(), things.end());
-        SetUp<Tile>(source, [listed = std::move(listed), fillTile](Tile& tile, int place) {
-            if (Thing* thing = listed[size_t(place)]) fillTile(tile, *thing);
+        SetUp<Tile>(source, [listed = std::move(listed), fillTile](Tile& tile, int index) {
+            if (Thing* thing = listed[size_t(index)]) fillTile(tile, *thing);
         });
         Show(int(things.size()));
     }
 
     void Show(int newCount);   // from the top
     void Refresh();            // fills those in view anew
-    void ScrollTo(int place);  // into the middle
+    void ScrollTo(int index);  // into the middle
     int Count() const { return count; }
 
-    SceneObject* TileAt(int place) const;      // none while it is out of view
-    virtual Vector2 PlaceOf(int place) const;  // its middle, from the upper middle of the content
+    SceneObject* TileAt(int index) const;         // null while it is out of view
+    virtual Vector2 PositionOf(int index) const;  // its middle, from the upper middle of the content
 
     Ref<ScrollView> scrollView;  // the one around it, when left out
     Vector2 cellSize{200, 200}, spacing;
@@ -54,10 +54,10 @@ public:
 
 protected:
     void Update() override;
-    virtual void Resize();                        // and puts everything in its place
-    virtual int Places() const { return count; }  // with what a derived list puts behind its tiles
-    void SetCount(int newCount);                  // as Show, but scrolls nowhere
-    void ScrollDown(float way);                   // from the top
+    virtual void Resize();                           // and puts everything into position
+    virtual int SlotCount() const { return count; }  // with what a derived list puts behind its tiles
+    void SetCount(int newCount);                     // as Show, but scrolls nowhere
+    void ScrollDown(float way);                      // from the top
     int Columns() const;
     float RowHeight() const { return cellSize.y + spacing.y; }
     int FirstBelowView() { return InView(0).end; }
@@ -84,7 +84,7 @@ private:
 
     Fill fill;
     Ref<SceneObject> source;
-    std::map<int, Tile> shown;             // by their place
+    std::map<int, Tile> shown;             // by their index
     std::vector<Ref<SceneObject>> unused;  // hidden
     int count = 0, made = 0;
 };

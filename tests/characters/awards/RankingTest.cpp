@@ -103,7 +103,7 @@ TEST(AwardRanking, LetsTheFavouriteClimb) {
         game.Run(0.6_s);  // until the ballot is gone
 
         const SceneObject* row = game.Rows().Climber();
-        const float goal = game.Rows().VirtualizedGrid::PlaceOf(c.to - 1).y;
+        const float goal = game.Rows().VirtualizedGrid::PositionOf(c.to - 1).y;
         const float pace = 1500 * float(c.frameTime);  // units in a frame
         float last = row->AnchoredPosition().y;
         EXPECT_LT(last, goal - 100) << "begins where it was";

@@ -1,4 +1,4 @@
-#include "platform/app/DeviceLanguage.h"
+#include "platform/app/DeviceLocale.h"
 
 #include <SDL.h>
 #include <langinfo.h>
@@ -19,16 +19,16 @@ void SelectLanguage() {
     }
 }
 
-struct Writing {
+struct NumberFormat {
     const char *language, *thousands, *decimalPoint;
 };
-constexpr Writing writings[] = {{"en", ",", "."}, {"de", ".", ","}, {"fr", "\u00A0", ","}};
+constexpr NumberFormat numberFormats[] = {{"en", ",", "."}, {"de", ".", ","}, {"fr", "\u00A0", ","}};
 
-void WriteNumbersAs(std::string_view language) {
-    for (const Writing& writing : writings)
-        if (writing.language == language) {
-            Culture::Device().thousands = writing.thousands;
-            Culture::Device().decimalPoint = writing.decimalPoint;
+void SelectNumberFormat(std::string_view language) {
+    for (const NumberFormat& format : numberFormats)
+        if (format.language == language) {
+            Culture::Device().thousands = format.thousands;
+            Culture::Device().decimalPoint = format.decimalPoint;
         }
 }
 
@@ -48,6 +48,6 @@ void SelectCulture() {
 
 void ApplyDeviceLocale() {
     SelectLanguage();
-    WriteNumbersAs(Locales::Selected().code);
+    SelectNumberFormat(Locales::Selected().code);
     SelectCulture();
 }

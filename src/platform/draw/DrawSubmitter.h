@@ -5,18 +5,18 @@
 #include "platform/draw/DrawList.h"
 #include "platform/draw/ShaderProgram.h"
 
-// Sends lists to the graphics card, which draws them into the target that is bound.
-class DrawSender {
+// Submits draw lists to the GPU, which draws them into the framebuffer that is bound.
+class DrawSubmitter {
 public:
-    DrawSender();
-    ~DrawSender();
-    DrawSender(const DrawSender&) = delete;
+    DrawSubmitter();
+    ~DrawSubmitter();
+    DrawSubmitter(const DrawSubmitter&) = delete;
 
-    void Send(const DrawList& list);
-    void SendPart(const DrawList& list, const Rect& area);  // in whole pixels; the others stay as they are
+    void Submit(const DrawList& list);
+    void SubmitPart(const DrawList& list, const Rect& area);  // in whole pixels; the others stay as they are
 
 private:
-    // Large plain pictures take most of a frame's time, and half of that is saved when a shortcut fits.
+    // Large plain pictures take most of a frame's time, and half of that is saved when a fast path fits.
     struct Shortcut {
         bool isOpaque = false;    // nothing below mixes in
         bool isUntinted = false;  // the picture's own colours

@@ -19,7 +19,7 @@ std::string ColorAt(const Pixels& picture, int x, int fromBottom) {
 
 }  // namespace
 
-TEST(InterfaceDrawing, ShowsWhatTheTreeSays) {
+TEST(FrameRenderer, ShowsWhatTheTreeSays) {
     TestGame game({.width = 960, .height = 540, .draw = true});  // half a pixel a unit
     game.Make(R"({ "at": "stretch", "Image": { "color": "#FF0000" }, "children": [
         { "name": "masked", "at": "bottomLeft", "size": [100, 100], "Mask": {}, "children": [
@@ -49,7 +49,7 @@ TEST(InterfaceDrawing, ShowsWhatTheTreeSays) {
     for (const Case& c : cases) EXPECT_EQ(ColorAt(picture, c.x, c.y), c.color) << c.what;
 }
 
-TEST(InterfaceDrawing, ShowsGrowingPicturesWithoutAGap) {
+TEST(FrameRenderer, ShowsGrowingPicturesWithoutAGap) {
     TestGame game({.width = 1920, .height = 1080, .draw = true});
     Background::runsSynchronously = false;
     SceneObject* picture = game.Make(R"({ "size": [100, 100], "Image": "emblem" })");
@@ -62,7 +62,7 @@ TEST(InterfaceDrawing, ShowsGrowingPicturesWithoutAGap) {
     Background::runsSynchronously = true;
 }
 
-TEST(InterfaceDrawing, GetsSharpWhenOneDrawingGrowsInSeveralPlaces) {
+TEST(FrameRenderer, GetsSharpWhenOneDrawingGrowsInSeveralPlaces) {
     TestGame game({.width = 1920, .height = 1080, .draw = true});
     Background::runsSynchronously = false;
     SceneObject* group = game.Make(R"({ "size": [300, 300], "children": [
@@ -83,22 +83,22 @@ TEST(InterfaceDrawing, GetsSharpWhenOneDrawingGrowsInSeveralPlaces) {
     Background::runsSynchronously = true;
 }
 
-TEST(InterfaceDrawing, DrawsShrunkenPicturesOnce) {
+TEST(FrameRenderer, DrawsShrunkenPicturesOnce) {
     TestGame game({.draw = true});
     SceneObject* picture = game.Make(R"({ "active": false, "Image": "emblem" })");
     Atlas atlas;
-    auto place = [&](float scale) {
+    auto partOf = [&](float scale) {
         return SpriteCache::Find(atlas, *picture->GetComponent<Image>()->sprite, scale, false).part;
     };
-    Rect large = place(1);
-    place(0.3f);
+    Rect large = partOf(1);
+    partOf(0.3f);
     game.Run(0.2_s);  // drawn meanwhile
-    Rect shrunken = place(0.3f);
+    Rect shrunken = partOf(0.3f);
     EXPECT_NEAR(shrunken.width, large.width / 2, 0.001f);
-    EXPECT_EQ(place(0.3f), shrunken);
+    EXPECT_EQ(partOf(0.3f), shrunken);
 }
 
-TEST(InterfaceDrawing, ShowsSpritesOfTheWorldWithinACanvas) {
+TEST(FrameRenderer, ShowsSpritesOfTheWorldWithinACanvas) {
     TestGame game({.width = 100, .height = 100, .draw = true});
     auto white = std::make_shared<Texture>(Pixels{1, 1, {255, 255, 255, 255}});
     SceneObject* canvas = game.Make(R"({ "children": [
@@ -121,7 +121,7 @@ TEST(InterfaceDrawing, ShowsSpritesOfTheWorldWithinACanvas) {
     EXPECT_EQ(ColorAt(game.Picture(), 60, 50), "#000000");
 }
 
-TEST(InterfaceDrawing, PutsCanvasesInOrderIntoTheirCamerasTarget) {
+TEST(FrameRenderer, PutsCanvasesInOrderIntoTheirCamerasTarget) {
     TestGame game({.width = 200, .height = 100, .draw = true});
     auto target = std::make_shared<RenderTexture>(50.0f, 50.0f);
     Camera* camera = SceneObject::Create("camera")->AddComponent<Camera>();
@@ -151,7 +151,7 @@ TEST(InterfaceDrawing, PutsCanvasesInOrderIntoTheirCamerasTarget) {
 }
 
 // Wherever the atlas keeps the picture.
-TEST(InterfaceDrawing, MaterialsSeeAWholePictureWhileItFills) {
+TEST(FrameRenderer, MaterialsSeeAWholePictureWhileItFills) {
     TestGame game({.width = 100, .height = 100, .draw = true});
     game.Make(R"({ "name": "bar", "at": "stretch", "Image": { "fillMethod": "Left", "fillAmount": 0.9 } })");
     Image& bar = game.Get<Image>("bar");
@@ -163,7 +163,7 @@ TEST(InterfaceDrawing, MaterialsSeeAWholePictureWhileItFills) {
     EXPECT_EQ(ColorAt(game.Picture(), 60, 50), "#FF0000");
 }
 
-TEST(InterfaceDrawing, ShrinksTextsToTheirBoxOnlyWhenAsked) {
+TEST(FrameRenderer, ShrinksTextsToTheirBoxOnlyWhenAsked) {
     TestGame game({.width = 960, .height = 540, .draw = true});
     // The box reaches from 380 to 580 on the screen.
     auto isPaintedOutside = [&](const std::string& settings) {

@@ -1,4 +1,4 @@
-#include "platform/ui/InterfaceDrawing.h"
+#include "platform/ui/FrameRenderer.h"
 
 #include "platform/base/Screen.h"
 #include "platform/draw/Camera.h"
@@ -23,7 +23,7 @@ void DrawCanvases(const RenderTexture* target) {
     }
 }
 
-// `shownIn`: the cameras' own target; none for those of the screen, wherever that is drawn.
+// `shownIn`: the cameras' own target; null for those of the screen, wherever that is drawn.
 void DrawTarget(RenderTexture* into, const std::vector<Camera*>& cameras, const RenderTexture* shownIn) {
     Color background = cameras.empty() ? Color::Black : cameras.front()->background;
     Renderer::Begin(Screen::Width(), Screen::Height(), background, into);
@@ -31,13 +31,13 @@ void DrawTarget(RenderTexture* into, const std::vector<Camera*>& cameras, const 
     for (const Camera* camera : cameras) camera->DrawFront();
     DrawCanvases(shownIn);
     DrawWorld(cameras, SortingLayer::AboveUI);
-    TryRun("drawing above the interface", [] { ShownGraphics::DrawAbove(); });
+    TryRun("drawing above the UI", [] { ShownGraphics::DrawAbove(); });
     Renderer::End();
 }
 
 }  // namespace
 
-void InterfaceDrawing::DrawFrame() {
+void FrameRenderer::DrawFrame() {
     if (!Renderer::IsRunning()) return;
     std::vector<Camera*> onScreen;
     for (Camera* camera : Camera::All()) {

@@ -1,4 +1,4 @@
-#include "platform/draw/DrawSender.h"
+#include "platform/draw/DrawSubmitter.h"
 
 #include <GLES2/gl2.h>
 
@@ -7,15 +7,15 @@
 
 namespace {
 
-// Mesa's software renderer has a fast way for upright rectangles. It misses them in calls with more corners
-// than it takes in one go.
+// Mesa's software renderer has a fast path for axis-aligned rectangles. It misses them in draw calls with
+// more vertices than it takes in one go.
 constexpr int QuadsInCall = 170;
 
 const void* Offset(size_t offset) {
     return reinterpret_cast<const void*>(offset);
 }
 
-// Tells where the corners lie in the bound buffer, whose elements begin with a GpuVertex.
+// For the bound vertex buffer, whose elements begin with a GpuVertex.
 void SetAttributes(size_t start, size_t vertexSize) {
     auto stride = GLsizei(vertexSize);
     glVertexAttribPointer(0, 2, GL_FLOAT, false, stride, Offset(start + offsetof(GpuVertex, position)));
@@ -39,7 +39,7 @@ bool Intersects(const GpuVertex* quad, const Rect& area) {
 
 }  // namespace
 
-DrawSender::DrawSender() {
+DrawSubmitter::DrawSubmitter() {
     std::vector<uint16_t> indices;
     for (int quad = 0; quad < QuadsInCall; ++quad)
         for (int vertex : {0, 1, 2, 0, 2, 3}) indices.push_back(uint16_t(quad * 4 + vertex));
@@ -50,11 +50,11 @@ DrawSender::DrawSender() {
     glGenBuffers(1, &solidBuffer);
 }
 
-DrawSender::~DrawSender() {
+DrawSubmitter::~DrawSubmitter() {
     for (uint32_t* buffer : {&vertexBuffer, &solidBuffer, &indexBuffer}) glDeleteBuffers(1, buffer);
 }
 
-void DrawSender::Send(const DrawList& list) {
+void DrawSubmitter::Submit(const DrawList& list) {
     const Color& clear = list.clear;
     glClearColor(clear.r * clear.a, clear.g * clear.a, clear.b * clear.a, clear.a);
     glClear(GL_COLOR_BUFFER_BIT | (list.hasDepth ? GL_DEPTH_BUFFER_BIT : 0));
@@ -66,17 +66,17 @@ void DrawSender::Send(const DrawList& list) {
     }
 }
 
-void DrawSender::SendPart(const DrawList& list, const Rect& area) {
+void DrawSubmitter::SubmitPart(const DrawList& list, const Rect& area) {
     part.Begin(list.size, list.clear);
     part.solid = list.solid;
     for (const DrawCommand& command : list.commands) AddToPart(list, command, area);
     glEnable(GL_SCISSOR_TEST);
     glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
-    Send(part);
+    Submit(part);
     glDisable(GL_SCISSOR_TEST);
 }
 
-void DrawSender::AddToPart(const DrawList& list, const DrawCommand& command, const Rect& area) {
+void DrawSubmitter::AddToPart(const DrawList& list, const DrawCommand& command, const Rect& area) {
     if (command.isSolid) return part.commands.push_back(command);
 
     int first = int(part.vertices.size()) / 4, next = first;
@@ -94,11 +94,11 @@ void DrawSender::AddToPart(const DrawList& list, const DrawCommand& command, con
 }
 
 // Program and textures.
-void DrawSender::Prepare(const DrawList& list, const DrawCommand& command, ShaderProgram& program) {
+void DrawSubmitter::Prepare(const DrawList& list, const DrawCommand& command, ShaderProgram& program) {
     float up = list.rowsFromTop ? -1 : 1;
     const float toTarget[4] = {2 / list.size.x, up * 2 / list.size.y, -1, -up};
-    const float maskPlace[4] = {1 / list.size.x, -up / list.size.y, 0, list.rowsFromTop ? 0.0f : 1.0f};
-    program.Use(command.settings, toTarget, maskPlace);
+    const float toMask[4] = {1 / list.size.x, -up / list.size.y, 0, list.rowsFromTop ? 0.0f : 1.0f};
+    program.Use(command.uniforms, toTarget, toMask);
     if (command.mask.id) {
         glActiveTexture(GL_TEXTURE1);
         glBindTexture(GL_TEXTURE_2D, command.mask.id);
@@ -107,8 +107,9 @@ void DrawSender::Prepare(const DrawList& list, const DrawCommand& command, Shade
     glBindTexture(GL_TEXTURE_2D, command.texture.id);
 }
 
-DrawSender::Shortcut DrawSender::ShortcutFor(const DrawList& list, const DrawCommand& command, int quad) {
-    constexpr float large = 128 * 128;  // pixels; for smaller ones another call costs more than it saves
+DrawSubmitter::Shortcut DrawSubmitter::ShortcutFor(const DrawList& list, const DrawCommand& command,
+                                                   int quad) {
+    constexpr float large = 128 * 128;  // pixels; for smaller ones another draw call costs more than it saves
     const GpuVertex* vertices = &list.vertices[size_t(quad) * 4];
     Vector2 across = vertices[2].position - vertices[0].position;
     if (std::abs(across.x * across.y) < large || !command.isPlain) return {};
@@ -119,7 +120,7 @@ DrawSender::Shortcut DrawSender::ShortcutFor(const DrawList& list, const DrawCom
             std::all_of(vertices, vertices + 4, isWhite)};
 }
 
-void DrawSender::DrawQuads(const DrawList& list, const DrawCommand& command) {
+void DrawSubmitter::DrawQuads(const DrawList& list, const DrawCommand& command) {
     for (int first = command.first, end = command.first + command.count; first < end;) {
         Shortcut shortcut = ShortcutFor(list, command, first);
         int next = first + 1;
@@ -133,7 +134,7 @@ void DrawSender::DrawQuads(const DrawList& list, const DrawCommand& command) {
     }
 }
 
-void DrawSender::DrawQuads(int first, int end) {
+void DrawSubmitter::DrawQuads(int first, int end) {
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
     for (; first < end; first += QuadsInCall) {
@@ -142,7 +143,7 @@ void DrawSender::DrawQuads(int first, int end) {
     }
 }
 
-void DrawSender::DrawSolid(const DrawCommand& command) {
+void DrawSubmitter::DrawSolid(const DrawCommand& command) {
     glBindBuffer(GL_ARRAY_BUFFER, solidBuffer);
     SetAttributes(0, sizeof(GpuSolidVertex));
     glVertexAttribPointer(3, 1, GL_FLOAT, false, sizeof(GpuSolidVertex),
