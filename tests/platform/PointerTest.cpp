@@ -166,7 +166,11 @@ TEST(QuickTaps, AreBothMeantForWhatTheFirstHasMet) {
     auto stays = [](SceneObject&, SceneObject&) {};
     auto goes = [](SceneObject& door, SceneObject&) { door.SetActive(false); };
     auto moves = [](SceneObject& door, SceneObject&) { door.SetAnchoredPosition({0, 400}); };
+    auto movesAside = [](SceneObject& door, SceneObject&) { door.SetAnchoredPosition({115, 0}); };
     auto isNew = [](SceneObject& door, SceneObject&) { door.SetActive(false), door.SetActive(true); };
+    auto isNewAside = [=](SceneObject& door, SceneObject& sign) {
+        isNew(door, sign), movesAside(door, sign);
+    };
     auto isTaken = [](SceneObject& door, SceneObject&) {
         door.SetParent(SceneObject::Create("hand", door.Parent()));
     };
@@ -176,7 +180,10 @@ TEST(QuickTaps, AreBothMeantForWhatTheFirstHasMet) {
         {"it goes", goes, {0, 0}, ""},
         {"it goes, and the finger slips", goes, {30, 20}, ""},
         {"it moves", moves, {0, 0}, ""},
+        {"it moves aside", movesAside, {0, 0}, ""},
+        {"it moves aside, and the finger follows", movesAside, {60, 0}, "door"},
         {"it is shown anew", isNew, {0, 0}, ""},
+        {"it is shown anew aside, and the finger follows", isNewAside, {60, 0}, ""},
         {"it now belongs to another", isTaken, {0, 0}, ""},
         {"something new lies above it", getsSign, {0, 0}, ""},
         {"something new lies above a part of it", getsSign, {95, 0}, "door"},

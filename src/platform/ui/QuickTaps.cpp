@@ -47,6 +47,7 @@ bool IsMeantForTheFormer(Vector2 position, const SceneObject* object) {
     if (sinceTap >= quick && sinceChange >= reaction) return false;
     if (sinceTap >= hammering || sinceChange >= hammering) return false;
     if (isNew) return true;
+    if (object && object == former.object && object->Parent() == former.parent) return false;
 
     // Both have been there all the time: side by side, unless the first one has gone from above the other.
     bool isNear = (position - former.position).Length() <= slip * Screen::PixelsPerMillimetre();
