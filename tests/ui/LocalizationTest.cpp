@@ -12,6 +12,7 @@
 #include "platform/data/Locales.h"
 #include "platform/data/Preferences.h"
 #include "saves/DataManager.h"
+#include "support/OwnContent.h"
 #include "support/PlayerGame.h"
 
 TEST(Localization, StartsInThePlayersLanguage) {
@@ -147,6 +148,27 @@ TEST(Localization, ThePlayerChoosesFromAList) {
     game.Tap("LanguageContainer/fr");
     EXPECT_FALSE(german.IsSelected());
     EXPECT_EQ(G::Data().ConfigData->Lang, "FR");
+    game.Tap("doneButton");
+    EXPECT_FALSE(game.IsShown("UIPanelLanguageSelection"));
+}
+
+TEST(Localization, ThePlayerScrollsThroughManyLanguages) {
+    PlayerGame game;
+    std::filesystem::path content = game.folder / "content";
+    UseContentIn(content);
+    std::filesystem::remove(content / "strings");  // the link to the real ones
+    Files::Write(
+        content / "strings/locales.json",
+        R"({"en": "English", "de": "Deutsch", "fr": "Français", "it": "Italiano", "es": "Español", "pt": "Português"})");
+    game.Load("Prefabs/UIPanelLanguageSelection");
+    game.Run(0.1_s);
+    Vector2 finger = game.MiddleOf(*game.Find("LanguageContainer/fr"));
+    game.PressAt(finger);
+    for (int i = 1; i <= 4; ++i) game.MovePointer(finger + Vector2{0, 100.0f * float(i)});
+    game.Release();
+    game.Run(2_s);
+    game.Tap("LanguageContainer/pt");
+    EXPECT_EQ(Locales::Selected().code, "pt");
     game.Tap("doneButton");
     EXPECT_FALSE(game.IsShown("UIPanelLanguageSelection"));
 }
