@@ -16,7 +16,6 @@
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/reflect/Json.h"
-#include "platform/reflect/JsonScanner.h"
 #include "platform/reflect/Variant.h"
 #include "platform/text/ParseNumber.h"
 #include "story/managers/ChapterManager.h"
@@ -50,19 +49,6 @@ std::string TablesFolder() {
     return Folders::Content() + "/tables";
 }
 
-void RefuseRepeatedMembers(JsonScanner& from) {
-    JsonForm form = from.GetForm();
-    if (form == JsonForm::List) return from.EachElement(RefuseRepeatedMembers);
-    if (form == JsonForm::Text) from.GetText();
-    if (form == JsonForm::Number) from.GetNumber();
-    if (form != JsonForm::Object) return;
-    std::set<std::string> names;
-    from.EachMember([&](std::string_view name, JsonScanner& member) {
-        if (!names.emplace(name).second) member.Fail("a second '" + std::string(name) + "'");
-        RefuseRepeatedMembers(member);
-    });
-}
-
 }  // namespace
 
 TEST(GameTables, HaveKnownNamesAndNoMemberTwice) {
@@ -70,13 +56,7 @@ TEST(GameTables, HaveKnownNamesAndNoMemberTwice) {
         std::string name = file.substr(0, file.find('.'));
         EXPECT_TRUE(file == name + ".json" && RecordOf<GameDB>().Find(name))
             << "GameDB has no table " << file;
-        std::string text = Files::Read(TablesFolder() + "/" + file).value();
-        try {
-            JsonScanner scanner(text, JsonScanner::Syntax::ByHand);
-            RefuseRepeatedMembers(scanner);
-        } catch (const JsonError& error) {
-            ADD_FAILURE() << file << ": " << error.what();
-        }
+        ExpectEachKeyOnce("tables/" + file);
     }
 }
 

@@ -7,10 +7,35 @@
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/reflect/Json.h"
+#include "platform/reflect/JsonScanner.h"
 
 Json ReadWritten(const std::string& file) {
     std::string text = Files::Read(Folders::Content() + "/" + file).value();
     return ReadingFile(file, [&] { return Json::ParseContent(text); });
+}
+
+static void RefuseRepeatedKeys(JsonScanner& from) {
+    JsonForm form = from.GetForm();
+    if (form == JsonForm::List) return from.EachElement(RefuseRepeatedKeys);
+    if (form == JsonForm::Text) from.GetText();
+    if (form == JsonForm::Number) from.GetNumber();
+    if (form != JsonForm::Object) return;
+    std::set<std::string> keys;
+    from.EachMember([&](std::string_view key, JsonScanner& member) {
+        member.GetForm();  // so that the message names this line
+        if (!keys.emplace(key).second) member.Fail("a second '" + std::string(key) + "'");
+        RefuseRepeatedKeys(member);
+    });
+}
+
+void ExpectEachKeyOnce(const std::string& file) {
+    std::string text = Files::Read(Folders::Content() + "/" + file).value();
+    try {
+        JsonScanner scanner(text, JsonScanner::Syntax::ByHand);
+        RefuseRepeatedKeys(scanner);
+    } catch (const JsonError& error) {
+        ADD_FAILURE() << file << ": " << error.what();
+    }
 }
 
 std::vector<WrittenText> Column(const std::string& name) {

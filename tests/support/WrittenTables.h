@@ -15,6 +15,9 @@ struct WrittenText {
 // A file in content/. An error in it names file and line.
 Json ReadWritten(const std::string& file);
 
+// Fails the test when an object in the file holds the same key twice: the first value would be lost.
+void ExpectEachKeyOnce(const std::string& file);
+
 // All texts and numbers of one column, given as "Chapters.EpisodeId".
 std::vector<WrittenText> Column(const std::string& name);
 std::set<std::string> TextsOf(const std::string& column);

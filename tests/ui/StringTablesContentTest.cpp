@@ -29,6 +29,15 @@ Texts ReadTable(const std::string& locale, const std::string& table) {
     return texts;
 }
 
+// Five of them: a new language lacks all texts, and would bury a single real mistake.
+std::string NameMissing(const Texts& english, const Texts& texts) {
+    std::string names;
+    int count = 0;
+    for (const auto& [key, text] : english)
+        if (!texts.contains(key) && ++count <= 5) names += (count > 1 ? ", '" : "'") + key + "'";
+    return count > 5 ? names + " and " + std::to_string(count - 5) + " more" : names;
+}
+
 std::set<std::string> Matches(const std::string& text, const std::regex& pattern, int group = 0) {
     std::set<std::string> found;
     for (std::sregex_iterator at(text.begin(), text.end(), pattern), end; at != end; ++at)
@@ -65,8 +74,8 @@ TEST(StringTables, HoldTheSameTextsInAllLanguages) {
         for (const Locale& locale : Locales::All()) {
             Texts texts = ReadTable(locale.code, table);
             std::string file = "strings/" + locale.code + "/" + table + ".json";
-            for (const auto& [key, text] : english)
-                if (!texts.contains(key)) ADD_FAILURE() << file << " lacks '" << key << "'";
+            std::string missing = NameMissing(english, texts);
+            if (!missing.empty()) ADD_FAILURE() << file << " lacks " << missing;
             for (const auto& [key, text] : texts) {
                 ASSERT_TRUE(english.contains(key)) << file << ": '" << key << "' is not in the English table";
                 EXPECT_EQ(Matches(text, placeholder), Matches(english[key], placeholder))
@@ -76,7 +85,13 @@ TEST(StringTables, HoldTheSameTextsInAllLanguages) {
     }
 }
 
-// With the test above: in every language.
+TEST(StringTables, NameFiveMissingTextsOfAFile) {
+    const Texts english = {{"A", ""}, {"B", ""}, {"C", ""}, {"D", ""}, {"E", ""}, {"F", ""}, {"G", ""}};
+    EXPECT_EQ(NameMissing(english, {{"A", ""}, {"C", ""}, {"D", ""}, {"E", ""}, {"F", ""}}), "'B', 'G'");
+    EXPECT_EQ(NameMissing(english, {{"B", ""}}), "'A', 'C', 'D', 'E', 'F' and 1 more");
+}
+
+// With HoldTheSameTextsInAllLanguages: in every language.
 TEST(StringTables, HoldWhatPlayersReadInTheTables) {
     TestGame game;
     const std::vector<std::string> columns = SplitNames(
@@ -136,6 +151,8 @@ TEST(StringTables, AreSetAsFrenchReadersExpect) {
 
 TEST(StringTables, HoldEveryKeyOnce) {
     TestGame game;
+    for (const std::string& file : Files::ListWithSubfolders(Folders::Content() + "/strings"))
+        ExpectEachKeyOnce("strings/" + file);
     std::set<std::string> seen;
     for (const std::string& table : StringTables::Names())
         for (const std::string& key : StringTables::Keys(table))
