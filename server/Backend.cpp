@@ -49,8 +49,8 @@ Content::Content(const std::string& folder, const std::string& packed)
     : bundles(folder, packed),
       database(folder + "/tables"),
       key(ReadKey(folder)),
-      readers(folder + "/readers.json"),
-      boards(folder + "/database.json") {}
+      savesSeed(folder + "/readers.json"),
+      databaseSeed(folder + "/database.json") {}
 
 void Content::Update() {
     bundles.Update();
@@ -87,9 +87,9 @@ JsonResponse Backend::HandleService(const std::string& service, const std::strin
                                     const std::string& authToken) {
     JsonResponse response;
     TryRun("answering " + service, [&] {
-        Json asked = Json::Parse(request);
-        CheckTexts(asked);
-        response = services.Handle(service, asked, authToken);
+        Json json = Json::Parse(request);
+        CheckTexts(json);
+        response = services.Handle(service, json, authToken);
     });
     return response;
 }

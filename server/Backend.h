@@ -19,33 +19,33 @@ struct Content {
 
     Bundles bundles;
     Database database;
-    std::string key;      // that requests have to bring
-    std::string readers;  // the file with what invented players have saved
-    std::string boards;   // the file that the online database begins with
+    std::string key;           // the API key, which requests have to bring
+    std::string savesSeed;     // the file with what invented players have saved
+    std::string databaseSeed;  // the file with the seed data of the online database
 };
 
-// The game's server without its network: answers requests from content/ and from what players saved.
+// The game's server without its network: handles requests, with content/ and with what players saved.
 //
 //     Backend backend(std::make_shared<Content>(Folders::Content(), data + "/packed"), data + "/saved");
-//     JsonResponse reply = backend.Answer("User", R"({"RequestToken":"...","MessageType":"login",...})",
-//     proof);
+//     JsonResponse response =
+//         backend.Handle("User", R"({"RequestToken":"...","MessageType":"login",...})", authToken);
 //
-// The proof says which install of the game asks. What belongs to a player is for those alone on which the
-// player has signed in.
+// The auth token authenticates the install of the game. Only those on which a player has signed in get what
+// belongs to that player.
 //
-// Everything in a request is outside input. Not for several threads at once.
+// Everything in a request is outside input. Not thread-safe.
 class Backend {
 public:
     Backend(std::shared_ptr<Content> itsContent, std::string saved)
-        : content(std::move(itsContent)), saved(std::move(saved), content->readers) {}
+        : content(std::move(itsContent)), saved(std::move(saved), content->savesSeed) {}
     ~Backend();
     Backend(const Backend&) = delete;
 
-    // None when something is wrong on this side: the game then asks again, while any answer would tell it
-    // that, for instance, there is no saved game.
+    // Null when something is wrong on this side: the game then retries, while any response would say that,
+    // for instance, there is no save.
     JsonResponse Handle(const std::string& apiName, const std::string& request, const std::string& authToken);
 
-    // The same for the services outside the game: "sign-in" and "database".
+    // The same for the online services: "sign-in" and "database".
     JsonResponse HandleService(const std::string& service, const std::string& request,
                                const std::string& authToken);
 
@@ -58,5 +58,5 @@ public:
     // For the routes
     std::shared_ptr<Content> content;
     SavedFiles saved;
-    OnlineServices services{saved, content->boards};
+    OnlineServices services{saved, content->databaseSeed};
 };

@@ -17,7 +17,7 @@
 namespace {
 
 // What the first start shows. All other bundles are downloaded when they are needed.
-bool ComesWithTheInstall(const std::string& name) {
+bool IsShipped(const std::string& name) {
     return name == "atlas_main" || name == "assetbundles" || name.starts_with("language-");
 }
 
@@ -105,12 +105,12 @@ Bundles::Packed Bundles::Pack(const std::string& name, const std::string& source
 
 ProjectResource Bundles::List(std::vector<ResourceFile> files) {
     ProjectResource list{Application::Version(), "", 0, std::move(files)};
-    std::string sums;
+    std::string checksums;
     for (const ResourceFile& file : list.ResourceFiles) {
-        sums += file.URL + " " + file.CRC32 + "\n";
+        checksums += file.URL + " " + file.CRC32 + "\n";
         list.TimeStamp = std::max(list.TimeStamp, file.TimeStamp);
     }
-    list.CRC32C = GameUtil::GenCRC32(sums);
+    list.CRC32C = GameUtil::GenCRC32(checksums);
     return list;
 }
 
@@ -122,7 +122,7 @@ void Bundles::Ship() {
     ListStreamingAssets list;
     Files::Empty(shipped + "/" + Util::GetAssetBundlesPath());
     for (ResourceFile file : Update().ResourceFiles) {
-        if (!ComesWithTheInstall(file.FileName)) continue;
+        if (!IsShipped(file.FileName)) continue;
         const ResourceFile* known = FindByName(former, file.FileName);
         if (known && known->CRC32 == file.CRC32) file.TimeStamp = known->TimeStamp;
         Files::Copy(PathOf(file.FileName), shipped + "/" + file.URL);

@@ -27,7 +27,7 @@ public:
 private:
     struct Packed : ResourceFile {
         using Super = ResourceFile;
-        std::string source;  // what it was made of: names, sizes and times
+        std::string source;  // a hash of what it was made of: names, sizes and times
         FIELDS(source)
     };
     std::map<std::string, std::string> FindSources() const;  // by the name of the file made of them

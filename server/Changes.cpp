@@ -9,8 +9,8 @@ static std::string Describe(const std::string& file) {
 }
 
 std::string Changes::HashOf(const std::string& path) {
-    std::string seen = Describe(path);
+    std::string state = Describe(path);
     for (const std::string& name : Files::ListWithSubfolders(path))
-        seen += "\n" + name + " " + Describe(path + "/" + name);
-    return GameUtil::GenCRC32AsHex(seen);
+        state += "\n" + name + " " + Describe(path + "/" + name);
+    return GameUtil::GenCRC32AsHex(state);
 }

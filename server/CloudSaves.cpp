@@ -1,4 +1,4 @@
-// The saved games.
+// The cloud saves.
 
 #include "Backend.h"
 #include "Routes.h"
@@ -7,13 +7,13 @@
 
 static const std::string kind = "games";
 
-// A device that was out of reach while the player went on elsewhere learns of that only some moments after it
-// is back. Its game must not take the place of a better one meanwhile.
+// A device that was offline while the player went on elsewhere learns of that only some moments after it is
+// back. Its save must not replace a better one meanwhile.
 static bool IsBehind(Backend& backend, const CloudSaveRequest& request, const UserData& saved) {
     std::string playedOn = backend.saved.Read<UserSave>("users", request.UserId).DeviceId;
-    const UserData& game = *request.Data.UserData;
-    if (playedOn.empty() || game.User.DeviceId.empty() || playedOn == game.User.DeviceId) return false;
-    return saved.IsAheadOf(game);
+    const UserData& save = *request.Data.UserData;
+    if (playedOn.empty() || save.User.DeviceId.empty() || playedOn == save.User.DeviceId) return false;
+    return saved.IsAheadOf(save);
 }
 
 static void Save(Backend& backend, const CloudSaveRequest& request) {

@@ -8,13 +8,13 @@
 #include "platform/base/Log.h"
 
 void Database::Update() {
-    std::string now = Changes::HashOf(tables);
-    if (now == seen) return;
-    seen = now;
+    std::string latest = Changes::HashOf(tables);
+    if (latest == hash) return;
+    hash = latest;
     try {
         db = ReadGameTables(tables);
         std::string json = WriteJson(*db);
-        whole = SuccessResponse(
+        response = SuccessResponse(
             FetchGameDBRequest().GetMessageType(),
             "{\"CRC32C\":" + WriteJson(GameUtil::GenCRC32(json)) + ",\"Records\":" + json + "}");
     } catch (const std::exception&) {
@@ -30,5 +30,5 @@ const GameDB& Database::Get() {
 
 JsonResponse Database::Fetch() {
     Get();
-    return whole;
+    return response;
 }

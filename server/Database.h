@@ -21,7 +21,7 @@ private:
     void Update();
 
     std::string tables;  // the folder
-    std::string seen;
+    std::string hash;    // of the tables that were read last
     std::shared_ptr<GameDB> db;
-    JsonResponse whole;
+    JsonResponse response;  // cached
 };

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr size_t Piece = 256 << 10;  // what one turn receives or sends
+constexpr size_t ChunkSize = 256 << 10;  // what one call receives or sends at most
 
 bool EqualsIgnoreCase(std::string_view a, std::string_view b) {
     return a.size() == b.size() && strncasecmp(a.data(), b.data(), a.size()) == 0;
@@ -37,11 +37,11 @@ HttpConnection::~HttpConnection() {
 // ---- Requests
 
 bool HttpConnection::Receive() {
-    static std::array<char, Piece> piece;
-    ssize_t count = recv(socket, piece.data(), piece.size(), MSG_DONTWAIT);
+    static std::array<char, ChunkSize> chunk;
+    ssize_t count = recv(socket, chunk.data(), chunk.size(), MSG_DONTWAIT);
     if (count < 0 && (errno == EAGAIN || errno == EINTR)) return true;
     if (count <= 0) return false;
-    received.append(piece.data(), size_t(count));
+    received.append(chunk.data(), size_t(count));
     lastActivity = Clock::now();
     return true;
 }
@@ -69,7 +69,7 @@ void HttpConnection::ReadHead(size_t length) {
     request.path = CutOff(first, " ");
     if (!first.starts_with("HTTP/1.")) throw std::runtime_error("this is no request");
 
-    size_t longest = request.path.ends_with("/CloudSave") ? Limits::SavedGame : Limits::Request;
+    size_t maxSize = request.path.ends_with("/CloudSave") ? Limits::Save : Limits::Request;
     bodySize = 0;
     request.authToken.clear();
     while (!rest.empty()) {
@@ -82,13 +82,13 @@ void HttpConnection::ReadHead(size_t length) {
             request.authToken = value.substr(std::min(value.find_first_not_of(' '), value.size()));
         if (!EqualsIgnoreCase(name, "Content-Length")) continue;
         int64_t size = ParseInt64(value).value_or(-1);
-        if (size < 0 || size_t(size) > longest) throw std::runtime_error("a request is too long");
+        if (size < 0 || size_t(size) > maxSize) throw std::runtime_error("a request is too long");
         bodySize = size_t(size);
     }
     bodyStart = length + 4;
 }
 
-// ---- Answers
+// ---- Responses
 
 void HttpConnection::Respond(HttpResponse next, double seconds) {
     response = std::move(next);
@@ -111,16 +111,16 @@ bool HttpConnection::IsThrottled() const {
 }
 
 bool HttpConnection::Send() {
-    static std::array<char, Piece> piece;
-    size_t length = std::min(Due() - sent, piece.size());
-    std::span<char> rest(piece.data(), length);
+    static std::array<char, ChunkSize> chunk;
+    size_t length = std::min(Due() - sent, chunk.size());
+    std::span<char> rest(chunk.data(), length);
     if (sent < head.size()) {
         size_t count = head.copy(rest.data(), rest.size(), sent);
         rest = rest.subspan(count);
     }
     if (!rest.empty()) response.read(sent + length - rest.size() - head.size(), rest);
 
-    ssize_t count = send(socket, piece.data(), length, MSG_DONTWAIT | MSG_NOSIGNAL);
+    ssize_t count = send(socket, chunk.data(), length, MSG_DONTWAIT | MSG_NOSIGNAL);
     if (count < 0) return errno == EAGAIN || errno == EINTR;
     sent += size_t(count);
     lastActivity = Clock::now();

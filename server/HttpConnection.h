@@ -8,20 +8,20 @@
 
 struct HttpRequest {
     std::string method, path, body;
-    std::string authToken;  // of who asks; may be empty
+    std::string authToken;  // of the install that sends it; may be empty
 };
 
-// The body is asked for piece by piece while it is sent, so that a large file never lies in memory.
+// The body is read in chunks while it is sent, so that a large file never lies in memory.
 struct HttpResponse {
     int status = 200;
     const char* type = "application/json";
     size_t size = 0;
-    size_t held = 0;                                               // of it in memory, for this answer alone
+    size_t buffered = 0;                                           // of it in memory, for this response alone
     std::function<void(size_t start, std::span<char> into)> read;  // throws when it cannot
 };
 
-// An open connection to a game, which brings one request after the other. Nothing here waits. What is no
-// request, or too long a one, raises an error: the line is of no use any more.
+// An open connection to a game, which sends one request after the other (keep-alive). All calls are
+// non-blocking. An invalid request, or too long a one, raises an error: the connection has to be closed.
 class HttpConnection {
 public:
     using Clock = std::chrono::steady_clock;
@@ -32,19 +32,19 @@ public:
 
     int Socket() const { return socket; }
     bool IsResponding() const { return !head.empty(); }
-    bool IsThrottled() const;  // by the time that its answer shall take
+    bool IsThrottled() const;  // by the time that its response shall take (--slow)
 
-    bool Receive();                            // this and Send: false when the game has closed the line
+    bool Receive();                            // this and Send: false when the game has closed it
     std::optional<HttpRequest> TakeRequest();  // once it is whole
     void Respond(HttpResponse next, double seconds);
     bool Send();
 
-    size_t Held() const { return received.size() + response.held; }  // bytes in memory
-    Clock::time_point LastActivity() const { return lastActivity; }  // when anything came or went
+    size_t Buffered() const { return received.size() + response.buffered; }  // bytes in memory
+    Clock::time_point LastActivity() const { return lastActivity; }          // when anything came or went
 
 private:
     void ReadHead(size_t length);
-    size_t Due() const;  // how much of the answer may be sent by now
+    size_t Due() const;  // how much of the response may be sent by now
     size_t Total() const { return head.size() + response.size; }
 
     int socket;
@@ -54,7 +54,7 @@ private:
     HttpRequest request;  // all but its body, when its head has come
     size_t bodyStart = 0, bodySize = 0;
 
-    std::string head;  // of the answer; empty while there is none
+    std::string head;  // of the response; empty while there is none
     HttpResponse response;
     size_t sent = 0;  // of both
     Clock::time_point responseStart;

@@ -13,8 +13,8 @@ namespace {
 const std::string kind = "inboxes";
 using Packages = std::vector<InboxPackage>;
 
-// The packages' names begin with their owner, since who reads one tells nothing else. The rest cannot be
-// guessed by others.
+// The packages' IDs begin with their owner, since the request to read one names nobody else. The rest cannot
+// be guessed by others.
 constexpr char separator = '/';
 
 std::string OwnerOf(const std::string& inboxId) {

@@ -29,7 +29,7 @@ std::string NameOf(const Request& request) {
 }
 
 int CountPlaying(Backend& backend, const std::string& accountType, const Invites& invites) {
-    if (invites.Friends.empty()) return 0;  // all games ask every few minutes, and this looks at all users
+    if (invites.Friends.empty()) return 0;  // as for most, who poll this: the rest reads all users
     std::set<std::string> playing;
     for (const std::string& name : backend.saved.Names("users"))
         for (const auto& account : backend.saved.Read<UserSave>("users", name).Accounts)

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-// The whole JSON of an answer. Shared, since that with the game's database is long.
+// The whole JSON of a response. Shared, since that with the game's database is long.
 using JsonResponse = std::shared_ptr<const std::string>;
 
 // `body` is JSON already; empty when there is none.

@@ -1,4 +1,4 @@
-// The online database: what is where, and who may use it.
+// The online database: its paths, and who may read and write them.
 
 #include <algorithm>
 #include <set>
@@ -14,36 +14,37 @@
 
 namespace {
 
-const std::string database = "database", boards = "Leaderboards";
+const std::string database = "database", leaderboards = "Leaderboards";
 
-// A path. At a certain place in it stands the player to whom all below belongs:
+// A path, split into its names. One of them is the player to whom all below belongs:
 //
 //     OnlineUserData/Users/ID          CloudSave/Users/ID
 //     Leaderboards/1010101_total/ID    Leaderboards/1010101/3/ID
-struct Place {
-    explicit Place(const std::string& path) {
+struct DatabasePath {
+    explicit DatabasePath(const std::string& path) {
         for (size_t start = 0; start < path.size();) {
             size_t end = std::min(path.find('/', start), path.size());
             if (end > start) names.push_back(path.substr(start, end - start));
             start = end + 1;
         }
-        isOnBoard = !names.empty() && names[0] == boards;
-        player = isOnBoard && names.size() > 1 && !names[1].ends_with("_total") ? 3 : 2;
+        isOnLeaderboard = !names.empty() && names[0] == leaderboards;
+        player = isOnLeaderboard && names.size() > 1 && !names[1].ends_with("_total") ? 3 : 2;
     }
     const std::string& Player() const {
         if (names.size() > player) return names[player];
         throw ApiError(APIResult::Unauthorized, "this belongs to more than one player");
     }
     // Only what the game writes: a score, or the player's new name beside it.
-    bool Takes(const Json& json) const {
-        if (names.size() == player + 2) return isOnBoard && names.back() == "PlayerName" && json.AsText();
+    bool Accepts(const Json& json) const {
+        if (names.size() == player + 2)
+            return isOnLeaderboard && names.back() == "PlayerName" && json.AsText();
         LevelHighscore entry;
         ReadJson(json, entry);
-        return isOnBoard && names.size() == player + 1 && WriteJson(entry) == json.Write();
+        return isOnLeaderboard && names.size() == player + 1 && WriteJson(entry) == json.Write();
     }
 
     std::vector<std::string> names;
-    bool isOnBoard;
+    bool isOnLeaderboard;
     size_t player;
 };
 
@@ -55,12 +56,12 @@ std::string OnlineServices::HandleDatabase(const Json& text, const std::string& 
     int read = 0;
     std::set<std::string> players, changed;
     auto check = [&](const std::string& path, const Json* written) {
-        Place place(path);
-        if (!written && ++read > Limits::Places) throw ApiError(APIResult::BadRequest, "too much at once");
-        // Everybody reads the boards, one at a time.
-        if (!written && place.isOnBoard && place.names.size() >= place.player) return;
+        DatabasePath parsed(path);
+        if (!written && ++read > Limits::Reads) throw ApiError(APIResult::BadRequest, "too much at once");
+        // Everybody may read the leaderboards, one at a time.
+        if (!written && parsed.isOnLeaderboard && parsed.names.size() >= parsed.player) return;
 
-        const std::string& player = place.Player();
+        const std::string& player = parsed.Player();
         players.insert(player);
         if (players.size() > Limits::Players)
             throw ApiError(APIResult::BadRequest, "too many players at once");
@@ -68,9 +69,9 @@ std::string OnlineServices::HandleDatabase(const Json& text, const std::string& 
         // What a deleted player has left may go at any time.
         if (!removes || !saved.Read<User>("users", player).IsDeleted) Authorize(player, authToken);
         if (!written || (removes && Tree().Read(path).IsNull())) return;
-        if (!removes && !place.Takes(*written))
+        if (!removes && !parsed.Accepts(*written))
             throw ApiError(APIResult::BadRequest, "this does not belong there");
-        changed.insert(place.names[0]);
+        changed.insert(parsed.names[0]);
     };
     DatabaseResponse response = HandleRequest(Tree(), request, check);
     for (const std::string& part : changed) Save(part);
@@ -82,23 +83,24 @@ void OnlineServices::Write(const std::string& path, const Json& json) {
     Save(path.substr(0, path.find('/')));
 }
 
-// The game asks for it as well, but its request may be lost.
+// The game removes them as well, but its request may be lost.
 void OnlineServices::RemoveScores(const std::string& userId) {
-    for (const DatabaseEntry& chapter : Tree().Select({.path = boards})) {
-        std::string path = boards + "/" + chapter.key + "/";
+    for (const DatabaseEntry& chapter : Tree().Select({.path = leaderboards})) {
+        std::string path = leaderboards + "/" + chapter.key + "/";
         if (path.ends_with("_total/"))
             Tree().Put(path + userId, {});
         else
             for (const DatabaseEntry& level : Tree().Select({.path = path}))
                 Tree().Put(path + level.key + "/" + userId, {});
     }
-    Save(boards);
+    Save(leaderboards);
 }
 
 DatabaseTree& OnlineServices::Tree() {
     if (tree) return *tree;
     tree.emplace();
-    TryRun(first, [&] { *tree = DatabaseTree(Json::ParseContent(Files::Read(first).value_or("null"))); });
+    TryRun(seedFile,
+           [&] { *tree = DatabaseTree(Json::ParseContent(Files::Read(seedFile).value_or("null"))); });
     for (const std::string& part : saved.Names(database)) {
         Json json = saved.ReadAny(database, part);
         if (!json.IsNull()) tree->Put(part, DatabaseTree(json));
@@ -106,7 +108,7 @@ DatabaseTree& OnlineServices::Tree() {
     return *tree;
 }
 
-// When the disk refuses, nothing was written: whoever asked hears of it, and asks again.
+// When the disk is full, nothing was written: the request fails, and the game retries.
 void OnlineServices::Save(const std::string& part) {
     try {
         saved.WriteAny(database, part, tree->Read(part));

@@ -15,19 +15,19 @@ JsonResponse OnlineServices::Handle(const std::string& service, const Json& requ
                                     const std::string& authToken) {
     if (service == "database") return std::make_shared<std::string>(HandleDatabase(request, authToken));
     if (service != signIn) return nullptr;
-    SignInRequest asked;
-    ReadJson(request, asked);
-    return std::make_shared<std::string>(WriteJson(HandleSignIn(asked, authToken)));
+    SignInRequest signInRequest;
+    ReadJson(request, signInRequest);
+    return std::make_shared<std::string>(WriteJson(HandleSignIn(signInRequest, authToken)));
 }
 
-// ---- Who may speak for a player
+// ---- Authorization
 
 void OnlineServices::Authorize(const std::string& userId, const std::string& authToken) {
     if (userId.empty()) return;
     auto user = saved.Read<User>(users, userId);
     if (user.IsDeleted) throw ApiError(APIResult::Deleted, "the user is deleted");
     if (std::ranges::count(user.Proofs, DigestOf(authToken))) return;
-    // Who comes first is a new player.
+    // Who uses an ID first is a new player.
     if (authToken.empty() || saved.IsKnown(users, userId))
         throw ApiError(APIResult::Unauthorized, "the player has not signed in there");
     GrantAccess(userId, authToken);
@@ -45,7 +45,7 @@ void OnlineServices::GrantAccess(const std::string& userId, const std::string& a
 
 // ---- The sign-in service
 
-// There is one account for each network, so whoever names it has it.
+// There is one account for each network, so its name is the credential.
 static bool HaveAccountInCommon(const SignedInUser* known, const SignedInUser& asking) {
     return known && std::ranges::find_first_of(known->Providers, asking.Providers) != known->Providers.end();
 }
@@ -64,10 +64,10 @@ SignInResponse OnlineServices::HandleSignIn(const SignInRequest& request, const 
             GrantAccess(id, authToken);
         if (request.step != Step::SignIn) Authorize(id, authToken);
     } catch (const ApiError& error) {
-        // Asked a second time, after an answer that was lost, it has worked as well. Otherwise the user stays
+        // Idempotent: the response to the first request may have been lost. Otherwise the user stays
         // until the login has said why: after a mere sign-out the device would keep the game.
         if (error.code == APIResult::Deleted && request.step == Step::Delete) return {};
-        // A device that has lost its proof goes on with its game as a new guest.
+        // A device that has lost its auth token goes on with its game as a new guest.
         if (request.step == Step::Refresh && error.code != APIResult::Deleted && !authToken.empty())
             return {.user = {.Id = SignInUsers::MakeId(), .IsAnonymous = true}};
         return {.error = error.what(), .user = request.user};
@@ -76,12 +76,12 @@ SignInResponse OnlineServices::HandleSignIn(const SignInRequest& request, const 
     if (!response.error.empty()) return response;
     saved.Write(signIn, users, accounts);
     if (request.step == Step::SignIn) GrantAccess(response.user.Id, authToken);
-    if (request.step == Step::Delete) Forget(id);
+    if (request.step == Step::Delete) DeleteUserData(id);
     return response;
 }
 
-// The game asks only the sign-in service to delete a user.
-void OnlineServices::Forget(const std::string& userId) {
+// The game sends only the sign-in service a request to delete a user.
+void OnlineServices::DeleteUserData(const std::string& userId) {
     // Not by the linked account: anybody can link anybody's address.
     for (const std::string& address : saved.Names("affiliates"))
         if (saved.Read<Affiliate>("affiliates", address).UserId == userId)

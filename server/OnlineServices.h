@@ -8,17 +8,17 @@
 #include "platform/services/DatabaseTree.h"
 #include "platform/services/SignInUsers.h"
 
-// What lies outside the devices beside the players' games: who is who at the sign-in service, and the online
-// database. On a phone others keep both.
+// Stands in for the third-party services that several devices share: the sign-in service, and the online
+// database.
 class OnlineServices {
 public:
-    // `first`: the file with what the database begins with.
-    OnlineServices(SavedFiles& saved, std::string first) : saved(saved), first(std::move(first)) {}
+    // `seedFile`: the seed data of the database.
+    OnlineServices(SavedFiles& saved, std::string seedFile) : saved(saved), seedFile(std::move(seedFile)) {}
 
-    // Of the service "sign-in" or "database"; none for others. Throws a JsonError for what is no question.
+    // For the service "sign-in" or "database"; null for others. Throws a JsonError for an invalid request.
     JsonResponse Handle(const std::string& service, const Json& request, const std::string& authToken);
 
-    // Throws a ApiError unless the install that brings this proof may speak for the player.
+    // Throws an ApiError unless the install with this auth token may act for the player.
     void Authorize(const std::string& userId, const std::string& authToken);
 
     void Write(const std::string& path, const Json& json);  // into the database
@@ -26,7 +26,7 @@ public:
 private:
     void GrantAccess(const std::string& userId, const std::string& authToken);
     SignInResponse HandleSignIn(const SignInRequest& request, const std::string& authToken);
-    void Forget(const std::string& userId);
+    void DeleteUserData(const std::string& userId);
 
     // The online database (OnlineDatabase.cpp)
     std::string HandleDatabase(const Json& request, const std::string& authToken);
@@ -35,6 +35,6 @@ private:
     void Save(const std::string& part);
 
     SavedFiles& saved;
-    std::string first;
+    std::string seedFile;
     std::optional<DatabaseTree> tree;  // read when it is first needed
 };

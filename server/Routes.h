@@ -12,8 +12,8 @@
 
 class Backend;
 
-// Whose own data a request is about: only they may ask for it. A request that says it in another way has a
-// PlayersIn beside its route, see Inbox.cpp.
+// Whose own data a request is about: only their devices are authorized to send it. A request that names them
+// in another way has a PlayersIn beside its route, see Inbox.cpp.
 template <class Request>
 std::vector<std::string> PlayersIn(const Request& request) {
     std::vector<std::string> players;
@@ -23,8 +23,8 @@ std::vector<std::string> PlayersIn(const Request& request) {
     return players;
 }
 
-// What the server answers to each message. A route is a function that turns the request's record into the
-// reply's, or throws a ApiError:
+// The handler of each message. It is a function that turns the request's record into the response's, or
+// throws an ApiError:
 //
 //     UserSave Login(Backend& backend, const LoginRequest& request);
 //     ...
@@ -62,7 +62,7 @@ private:
             }
         };
     }
-    // For requests without a body.
+    // For requests without a body, which anybody may send.
     template <class Result>
     void Add(const std::string& apiName, const std::string& messageType, Result (*handler)(Backend&)) {
         table[{apiName, messageType}] = [=](Backend& backend, const Json&, const std::string&) {

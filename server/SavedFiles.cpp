@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr std::string_view ending = ".json", damaged = ".damaged";
-constexpr size_t longestName = 200;  // file systems take 255 letters
+constexpr std::string_view extension = ".json", damaged = ".damaged";
+constexpr size_t maxNameLength = 200;  // file systems take 255 letters
 
 void WriteToDisk(const std::string& path) {
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
@@ -27,15 +27,15 @@ void WriteToDisk(const std::string& path) {
 
 std::string SavedFiles::PathOf(const std::string& kind, const std::string& name) const {
     std::string file = EscapeUrl(name);
-    if (file.empty() || file.size() > longestName)
+    if (file.empty() || file.size() > maxNameLength)
         throw ApiError(APIResult::BadRequest, "no name, or too long a one");
-    return folder + "/" + kind + "/" + file + std::string(ending);
+    return folder + "/" + kind + "/" + file + std::string(extension);
 }
 
 bool SavedFiles::Read(const std::string& kind, const std::string& name, const TypeInfo& type,
                       void* record) const {
     std::string path = PathOf(kind, name);
-    if (!Files::Exists(path)) return ReadFirst(kind, name, type, record);
+    if (!Files::Exists(path)) return ReadSeed(kind, name, type, record);
     return ReadText(path, [&](const std::string& text) { ReadJson(std::string_view(text), type, record); });
 }
 
@@ -55,10 +55,10 @@ bool SavedFiles::ReadText(const std::string& path,
     return false;
 }
 
-bool SavedFiles::ReadFirst(const std::string& kind, const std::string& name, const TypeInfo& type,
-                           void* record) const {
-    std::optional<std::string> text = first.empty() ? std::nullopt : Files::Read(first);
-    return !text || TryRun(first, [&] {
+bool SavedFiles::ReadSeed(const std::string& kind, const std::string& name, const TypeInfo& type,
+                          void* record) const {
+    std::optional<std::string> text = seedFile.empty() ? std::nullopt : Files::Read(seedFile);
+    return !text || TryRun(seedFile, [&] {
         Json all = Json::ParseContent(*text);
         const Json* things = all.Find(kind);
         const Json* thing = things ? things->Find(name) : nullptr;
@@ -89,6 +89,7 @@ bool SavedFiles::Delete(const std::string& kind, const std::string& name) {
 std::vector<std::string> SavedFiles::Names(const std::string& kind) const {
     std::vector<std::string> names;
     for (const std::string& file : Files::List(folder + "/" + kind))
-        if (file.ends_with(ending)) names.push_back(UnescapeUrl(file.substr(0, file.size() - ending.size())));
+        if (file.ends_with(extension))
+            names.push_back(UnescapeUrl(file.substr(0, file.size() - extension.size())));
     return names;
 }

@@ -10,12 +10,12 @@
 //
 //     UserSave user = saved.Read<UserSave>("users", userId);
 //
-// What nobody has saved yet begins as the file `first` tells: { "users": { "ann": { ... } } }.
-// Names come from outside. Whatever they hold, they stay names within their folder.
+// What nobody has saved yet begins with the seed data in `seedFile`: { "users": { "ann": { ... } } }.
+// Names come from outside. Whatever they hold, there is no path traversal: they stay within their folder.
 class SavedFiles {
 public:
-    explicit SavedFiles(std::string folder, std::string first = "")
-        : folder(std::move(folder)), first(std::move(first)) {}
+    explicit SavedFiles(std::string folder, std::string seedFile = "")
+        : folder(std::move(folder)), seedFile(std::move(seedFile)) {}
 
     template <class T>
     T Read(const std::string& kind, const std::string& name) const {
@@ -41,11 +41,10 @@ public:
 
 private:
     bool Read(const std::string& kind, const std::string& name, const TypeInfo& type, void* record) const;
-    bool ReadFirst(const std::string& kind, const std::string& name, const TypeInfo& type,
-                   void* record) const;
+    bool ReadSeed(const std::string& kind, const std::string& name, const TypeInfo& type, void* record) const;
     bool ReadText(const std::string& path, const std::function<void(const std::string&)>& parse) const;
     static void WriteText(const std::string& path, const std::string& text);
     std::string PathOf(const std::string& kind, const std::string& name) const;
 
-    std::string folder, first;
+    std::string folder, seedFile;
 };

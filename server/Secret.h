@@ -4,5 +4,5 @@
 
 std::string RandomToken();  // letters and digits that nobody can guess
 
-// To know a secret again without keeping it.
+// The SHA-256 hash, to recognize a secret without storing it.
 std::string DigestOf(const std::string& secret);

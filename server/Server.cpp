@@ -77,12 +77,12 @@ int Server::Port() const {
 }
 
 void Server::Run() {
-    // Games that start at the same moment need not wait for this until they ask.
+    // In advance, so that the first request of a game need not wait for it.
     TryRun("preparing the content", [this] { backend.content->Update(); });
     while (true) RunOnce();
 }
 
-// ---- Lines
+// ---- Connections
 
 void Server::RunOnce() {
     std::vector<pollfd> sockets = {{listener, POLLIN, 0}};
@@ -94,36 +94,36 @@ void Server::RunOnce() {
     }
     poll(sockets.data(), sockets.size(), isThrottled ? 5 : 100);
 
-    size_t held = 0;
-    for (const auto& connection : connections) held += connection->Held();
+    size_t buffered = 0;
+    for (const auto& connection : connections) buffered += connection->Buffered();
     for (size_t i = 0; i < connections.size(); ++i) {
         if (!connections[i]) continue;
-        held -= connections[i]->Held();
+        buffered -= connections[i]->Buffered();
         bool goesOn = false;
         TryRun("serving a game", [&] { goesOn = Serve(*connections[i], sockets[i + 1].revents); });
         if (goesOn)
-            held += connections[i]->Held();
+            buffered += connections[i]->Buffered();
         else
             connections[i].reset();
-        while (held > Limits::UnderWay) held -= CloseIdlest(1);
+        while (buffered > Limits::Buffered) buffered -= CloseIdlest(1);
     }
     std::erase(connections, nullptr);
     if (sockets[0].revents) Accept();
 }
 
-// Of those that hold so much memory, the one that was silent for the longest time makes room for others.
-size_t Server::CloseIdlest(size_t leastHeld) {
+// Of those that buffer so much, closes the one that was idle for the longest time, to make room for others.
+size_t Server::CloseIdlest(size_t minBuffered) {
     auto lastActivity = [=](const auto& connection) {
-        return connection && connection->Held() >= leastHeld ? connection->LastActivity()
-                                                             : HttpConnection::Clock::time_point::max();
+        return connection && connection->Buffered() >= minBuffered ? connection->LastActivity()
+                                                                   : HttpConnection::Clock::time_point::max();
     };
     auto& idlest = *std::ranges::min_element(connections, {}, lastActivity);
-    size_t held = idlest->Held();
+    size_t buffered = idlest->Buffered();
     idlest.reset();
-    return held;
+    return buffered;
 }
 
-// All that wait.
+// Accepts all that wait.
 void Server::Accept() {
     static const size_t maxConnections = MaxConnections();
     while (true) {
@@ -148,7 +148,7 @@ bool Server::Serve(HttpConnection& connection, short events) {
            HttpConnection::Clock::now() - connection.LastActivity() < Limits::IdleTimeout;
 }
 
-// ---- Answers
+// ---- Responses
 
 HttpResponse Server::Handle(const HttpRequest& request) const {
     constexpr std::string_view api = "/api/", services = "/world/", files = "/files/";
@@ -167,11 +167,11 @@ HttpResponse Server::Handle(const HttpRequest& request) const {
 HttpResponse Server::HandleCall(const std::function<JsonResponse()>& handle) const {
     JsonResponse response = Happens(faults.failing) ? nullptr : handle();
     if (!response) return {.status = 500};
-    size_t held = response.use_count() > 1 ? 0 : response->size();  // all share the game's database
+    size_t buffered = response.use_count() > 1 ? 0 : response->size();  // all share the game's database
     auto read = [response](size_t start, std::span<char> into) {
         response->copy(into.data(), into.size(), start);
     };
-    return {.size = response->size(), .held = held, .read = read};
+    return {.size = response->size(), .buffered = buffered, .read = read};
 }
 
 HttpResponse Server::SendFile(const std::string& path) const {

@@ -9,15 +9,15 @@
 
 class Backend;
 
-// Puts the backend on the network: this machine's own, which nobody outside reaches. One thread does it all,
-// a little for each line in turn, so that any number of silent or slow ones holds up nobody.
+// The HTTP server for the backend, on this machine's own network (localhost). One thread runs an event loop
+// with non-blocking connections, so that any number of idle or slow ones blocks nobody.
 class Server {
 public:
     static constexpr int UsualPort = 8377;
 
-    // To see what the game makes of it. In percent of the answers, or files.
+    // To see what the game makes of it. In percent of the responses, or files.
     struct FaultInjection {
-        double seconds = 0;  // that each answer takes
+        double seconds = 0;  // that each response takes
         double failing = 0;
         double damaged = 0;
     };
@@ -34,7 +34,7 @@ public:
 private:
     void Accept();
     bool Serve(HttpConnection& connection, short events);  // false when it has ended
-    size_t CloseIdlest(size_t leastHeld);
+    size_t CloseIdlest(size_t minBuffered);
     HttpResponse Handle(const HttpRequest& request) const;
     HttpResponse HandleCall(const std::function<JsonResponse()>& handle) const;
     HttpResponse SendFile(const std::string& path) const;

@@ -2,10 +2,10 @@
 
 #include "core/records/save/PlayerSaves.h"
 
-// What the server knows of a player; the game is told the first part.
+// What the server knows of a player; the game gets the first part.
 struct User : UserSave {
     using Super = UserSave;
     bool IsDeleted = false;           // at the player's wish: nobody else gets the ID
-    std::vector<std::string> Proofs;  // digests of those of the devices that may speak for the player
+    std::vector<std::string> Proofs;  // hashes of the auth tokens of the devices that may act for the player
     FIELDS(IsDeleted, Proofs)
 };

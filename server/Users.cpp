@@ -18,8 +18,8 @@ User Find(Backend& backend, const std::string& userId) {
     return user;
 }
 
-// Devices that the user has left learn of it there.
-void TellDevices(Backend& backend, const UserSave& user) {
+// The user's other devices listen to this entry.
+void PublishDevice(Backend& backend, const UserSave& user) {
     if (!DatabaseService::IsKey(user.UserId)) return;
     OnlineUserDataUser presence{.DeviceId = user.DeviceId, .UserId = user.UserId};
     backend.services.Write("OnlineUserData/Users/" + user.UserId, Json::Parse(WriteJson(presence)));
@@ -34,7 +34,7 @@ UserSave Login(Backend& backend, const LoginRequest& request) {
         throw ApiError(APIResult::OtherDevice, "the user plays on another device");
     if (!request.DeviceId.empty()) user.DeviceId = request.DeviceId;
     backend.saved.Write(kind, user.UserId, user);
-    TellDevices(backend, user);
+    PublishDevice(backend, user);
     return user;
 }
 

@@ -43,12 +43,12 @@ Table<ChapterCharacterVoteSave> ReadChapters(Backend& backend) {
     return backend.saved.Read<Table<ChapterCharacterVoteSave>>(kind, chapters);
 }
 
-// A game adds its player's votes to what it was told, and sends the sum. Others may have voted meanwhile, and
-// several tickets be under way at once. So each row is told under an ID of its own, which comes back with
-// them and begins with the number that was told: "41/...". Of a row that no game has been told, the game
-// makes one itself: "0/...".
+// A game adds its player's votes to the number that it got, and sends the sum. Others may have voted
+// meanwhile, and several requests be under way at the same time. So each row is sent with an ID of its own,
+// which comes back with the votes and begins with the number that was sent: "41/...". For a row that it never
+// got, the game makes an ID itself: "0/...".
 template <class Row>
-Table<Row> Tell(Table<Row> rows) {
+Table<Row> WithNewIds(Table<Row> rows) {
     for (std::shared_ptr<Row>& row : rows) row->Id = std::to_string(row->NumOfVote) + "/" + RandomToken();
     return rows;
 }
@@ -67,12 +67,12 @@ int FindSum(const Counts& counts, const std::string& id) {
     return ParseInt(id.substr(0, id.find('/'))).value_or(0);
 }
 
-// A game whose answer was late or lost sends the same again, maybe days later.
+// Makes votes idempotent: a game whose response was late or lost sends the same again, maybe days later.
 void Remember(Counts& counts, const Counted& latest) {
-    constexpr size_t mostRemembered = 1'000;
+    constexpr size_t maxRemembered = 1'000;
     std::erase_if(counts, [&](const Counted& each) { return each.Id == latest.Id; });
     counts.push_back(latest);
-    if (counts.size() > mostRemembered) counts.pop_front();
+    if (counts.size() > maxRemembered) counts.pop_front();
 }
 
 template <class Row, class... Keys>
@@ -89,7 +89,7 @@ Row Count(Backend& backend, const std::string& name, Table<Row> rows, const Row&
     backend.saved.Write(kind, name, rows);
     Remember(counts, {vote.Id, sum + votes});
     backend.saved.Write(kind, counted, counts);
-    return *Tell<Row>({row}).front();
+    return *WithNewIds<Row>({row}).front();
 }
 
 template <class Row>
@@ -114,12 +114,12 @@ ChapterCharacterVoteSave VoteByChapter(Backend& backend, const ChapterCharacterV
                  vote.ChapterId);
 }
 
-Table<CharacterVoteSave> TellAwards(Backend& backend) {
-    return Tell(ReadAwards(backend));
+Table<CharacterVoteSave> FetchAwards(Backend& backend) {
+    return WithNewIds(ReadAwards(backend));
 }
 
-Table<ChapterCharacterVoteSave> TellChapters(Backend& backend) {
-    return Tell(ReadChapters(backend));
+Table<ChapterCharacterVoteSave> FetchChapters(Backend& backend) {
+    return WithNewIds(ReadChapters(backend));
 }
 
 }  // namespace
@@ -127,6 +127,6 @@ Table<ChapterCharacterVoteSave> TellChapters(Backend& backend) {
 void Routes::AddVotes() {
     Add("CharacterVote", "vote", Vote);
     Add("CharacterVote", "voteByChapter", VoteByChapter);
-    Add("CharacterVote", "fetch", TellAwards);
-    Add("CharacterVote", "fetchByChapter", TellChapters);
+    Add("CharacterVote", "fetch", FetchAwards);
+    Add("CharacterVote", "fetchByChapter", FetchChapters);
 }

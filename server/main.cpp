@@ -18,8 +18,8 @@
 //
 // To try a bad network:
 //
-//     backend --slow SECONDS     each answer takes so long
-//     backend --fail PERCENT     so many answers are errors
+//     backend --slow SECONDS     each response takes so long
+//     backend --fail PERCENT     so many responses are errors
 //     backend --damage PERCENT   so many files arrive damaged
 struct Arguments {
     std::string data = Folders::ForGame("game-server");

@@ -22,7 +22,7 @@ static constexpr Seconds InitTimeout = 15_s;
 
 void ThirdPartyManager::Awake() {
     CDebug::Log("THIRDPARTY AWAKE");
-    G::GameDB().outsideServices = this;
+    G::GameDB().thirdPartyServices = this;
 }
 
 // ---- Getting ready

@@ -2,7 +2,7 @@
 
 #include "core/config/IGameConfig.h"
 #include "core/engine/MainThread.h"
-#include "platform/services/OwnServer.h"
+#include "platform/services/PostWithAuthToken.h"
 
 std::string APITools::ApiKey() {
     return G::GameConfig().APIKey();
@@ -15,11 +15,11 @@ WebRequestPtr APITools::Post(const std::string& apiName, std::string json) {
         {"Access-Control-Allow-Headers", "Origin, X-Requested-With, Accept, Authorization"},
         {"Access-Control-Allow-Methods", "GET, POST, PUT, DELETE"},
     };
-    return PostToOwnServer(G::GameConfig().GetAPIURL() + "/" + apiName, headers, std::move(json));
+    return PostWithAuthToken(G::GameConfig().GetAPIURL() + "/" + apiName, headers, std::move(json));
 }
 
 void APITools::Start(Routine routine) {
-    if (MainThread* host = MainThread::Instance()) host->ExecuteAsync(std::move(routine));  // none: it quits
+    if (MainThread* host = MainThread::Instance()) host->ExecuteAsync(std::move(routine));  // null: it quits
 }
 
 void APITools::RunToEnd(Routine routine) {

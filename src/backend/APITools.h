@@ -8,7 +8,7 @@
 #include "platform/routine/Routine.h"
 #include "platform/web/Web.h"
 
-// What a request says to the backend, and on which route.
+// The body of a request to the backend, and its route.
 class IAPIRequestBody {
 public:
     virtual ~IAPIRequestBody() = default;
@@ -60,7 +60,7 @@ struct APIResult {
         Deleted = 7,          // the user is, at the player's wish and for good
         ReceiptsMissing = 8,  // see CloudSaveRequest
         BadRequest = 400,
-        Unauthorized = 401,  // as far as it knows, the one asked about has not signed in on this device
+        Unauthorized = 401,  // as far as it knows, the player meant has not signed in on this device
         WrongKey = 403,
         NotFound = 404,
         Damaged = 500,
@@ -77,7 +77,7 @@ struct APIResult {
     FIELDS(ResponseCode, ResponseDesc, ResponseDetail, MessageType)
 
     bool Succeeded() const { return ResponseCode == Success; }
-    // Ask this where a wrong success would harm the player: "{}" and a proxy's own JSON read like one.
+    // For where a wrong success would harm the player: "{}" and a proxy's own JSON read like one.
     bool SurelySucceeded() const { return Succeeded() && !MessageType.empty(); }
 };
 // A std::shared_ptr as T tells an absent body from an empty one.
@@ -90,7 +90,7 @@ struct APIResponse : APIResult {
 template <>
 struct APIResponse<void> : APIResult {};
 
-// One call: what was asked, and the reply once it is there.
+// One call: the request, and the response once it is there.
 template <class TRequest, class TResponse>
 struct APIObject {
     APIRequest<TRequest> Request;
@@ -98,12 +98,12 @@ struct APIObject {
     FIELDS(Request, Response)
 };
 
-// The way to the game's own server.
+// The client of the game's own server.
 //
 //     APITools::InvokeAPIAsync<InboxPackage>(request, {this, &InboxManager::OnRead});
 //
-// The callback comes exactly once, in a later frame, also while the game is paused, and at the latest after a
-// minute. Nothing is sent again by itself.
+// The callback comes exactly once, in a later frame, also while the game is paused. The timeout is a minute;
+// there are no automatic retries.
 class APITools {
 public:
     template <class TResponse>
@@ -125,7 +125,7 @@ public:
         Start(doInvoke(apiName, Call<TResponse>(std::move(request)), std::move(onCompleted)));
     }
 
-    // The same, but the game stands still until the reply is there.
+    // The same synchronously: it blocks the game until the response is there.
     template <class TResponse, class TRequest>
     static APIResponse<TResponse> InvokeAPI(const TRequest& body) {
         return InvokeAPI<TResponse>(body.GetApiName(), body.GetMessageType(), body);
@@ -170,12 +170,12 @@ private:
     static void RunToEnd(Routine routine);
 
     template <class TResponse>
-    static std::shared_ptr<APIResponse<TResponse>> ReadResponse(const std::string& answer,
+    static std::shared_ptr<APIResponse<TResponse>> ReadResponse(const std::string& text,
                                                                 const std::string& messageType) {
         auto response = std::make_shared<APIResponse<TResponse>>();
         try {
-            if (!answer.empty()) {
-                ReadJson(answer, *response);
+            if (!text.empty()) {
+                ReadJson(text, *response);
                 return response;
             }
             response->ResponseCode = APIResult::NoResponse;
@@ -184,7 +184,7 @@ private:
             *response = APIResponse<TResponse>();  // it may have been read in part
             response->ResponseCode = APIResult::Unreadable;
             response->ResponseDesc = "Failed to parse JSON : " + std::string(error.what());
-            response->ResponseDetail = answer;
+            response->ResponseDetail = text;
         }
         response->MessageType = messageType;
         return response;

@@ -8,8 +8,8 @@
 
 static const std::string ManifestBundle = "assetbundles";
 
-// Without the list of what needs what, an asset may lack something. When it cannot be had, that is better
-// than no assets at all.
+// Without the list of dependencies an asset may lack something. After a timeout that is better than no assets
+// at all.
 Routine AssetBundleManager::AwaitManifest() {
     constexpr double timeout = 10;
     if (GetManifest(ManifestBundle) || !G::GameDB().GetResource(ManifestBundle)) co_return;

@@ -9,7 +9,7 @@
 #include "platform/text/Utf8.h"
 #include "platform/video/VideoClip.h"
 
-// ---- Over some frames
+// ---- Asynchronously
 
 void AssetBundleManager::FetchSpriteAsync(std::string assetName, OnSprite onFetchCompleted) {
     FetchSpriteAsync(assetName, assetName, std::move(onFetchCompleted));
@@ -88,7 +88,7 @@ void AssetBundleManager::LogFetch(const char* form, const std::string& bundleNam
         "] not found. trying to download first...");
 }
 
-// ---- Within the call
+// ---- Synchronously
 
 void AssetBundleManager::Fetch(const char* type, std::string bundleName, std::string assetName,
                                OnAsset onFetchCompleted) {

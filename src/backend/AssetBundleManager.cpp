@@ -45,7 +45,7 @@ bool AssetBundleManager::Remember(const std::string& name, const std::string& fi
                                   std::shared_ptr<::AssetBundle> bundle) {
     Log("Load Bundle '", file, bundle ? "' Success in " : "' Failed in ", GameUtil::GetExecTime(start));
     if (!bundle) return false;
-    // Opened twice when somebody needed it at once while it was on its way.
+    // Opened twice when somebody needed it synchronously while it was on its way.
     if (!listBundle.emplace(name, bundle).second) bundle->Close();
     return true;
 }
@@ -108,7 +108,7 @@ Routine AssetBundleManager::OpenFile(std::string name, std::string folder,
     request->callback(isOpen);
 }
 
-// Tries until it succeeds. `onReport` hears of each attempt, and gets none when there is no such file.
+// Retries until it succeeds. `onReport` is called after each attempt, with null when there is no such file.
 static void Download(const ResourceFile* file, const std::string& name, Callback<DownloadObjectPtr> onReport,
                      Callback<float> onProgress = {}) {
     if (!file)
@@ -127,8 +127,9 @@ Routine AssetBundleManager::AwaitDownload(std::string name,
     co_await WaitUntil(hasArrived);
 }
 
-// Deletes a file that is neither what the catalogue says nor the former version as it once arrived: it can be
-// had anew. The next start may also find another copy among those that came with the game.
+// Deletes a file whose checksum is neither that of the catalogue nor that of the former version as it
+// arrived: it can be downloaded again. The next start may also find another copy among those that came with
+// the game.
 bool AssetBundleManager::DropDamaged(const std::string& name) {
     const ResourceFile* listed = FindInCatalogue(name);
     if (!listed || listed->CRC32.empty()) return false;

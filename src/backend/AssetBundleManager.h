@@ -27,7 +27,7 @@ struct AssetBundleRequestCallback {
 //
 //     G::AssetBundle()->FetchSpriteAsync("portrait_mira", {this, &Portrait::SetSprite});
 //
-// Every fetch answers once, with none when there is no such thing; while a download fails it goes on trying.
+// Every fetch calls back once, with null when there is no such thing; a download that fails is retried.
 // A bundle is open as long as a fetch reads from it, an atlas was taken from it, another asset depends on it
 // or a screen keeps it open. Then it closes at the end of the frame; what was taken from it stays.
 class AssetBundleManager : public PersistentSingletonBehaviour<AssetBundleManager> {
@@ -46,7 +46,7 @@ public:
     void FetchAudioAsync(std::string bundleName, std::string assetName,
                          Callback<std::shared_ptr<AudioClip>> onFetchCompleted);
 
-    // `onProgress` hears how much of the bundle is downloaded, 0 to 1.
+    // `onProgress` gets how much of the bundle is downloaded, 0 to 1.
     template <class T>
     void FetchAssetAsync(std::string bundleName, std::string assetName,
                          Callback<std::shared_ptr<T>> onFetchCompleted, Callback<float> onProgress = {}) {
@@ -58,7 +58,7 @@ public:
                          Callback<float> onProgress = {}) {
         FetchAssetAsync<T>(assetName, assetName, std::move(onFetchCompleted), std::move(onProgress));
     }
-    // The same within the call, when the device has the bundle. One that is not named like the asset stays
+    // The same synchronously, when the device has the bundle. One that is not named like the asset stays
     // open.
     template <class T>
     void FetchAsset(std::string bundleName, std::string assetName,
@@ -76,15 +76,15 @@ public:
         FetchAsset<Sprite>(std::move(bundleName), std::move(assetName), std::move(onFetchCompleted));
     }
 
-    // At once, from what was asked for before and from the interface's atlas; none when neither has it.
+    // Synchronously, from what was fetched before and from the UI's atlas; null when neither has it.
     std::shared_ptr<Sprite> GetSprite(const std::string& spriteName);
-    std::shared_ptr<SpriteAtlas> atlasUI;  // the interface's own, which the UIManager brings
+    std::shared_ptr<SpriteAtlas> atlasUI;  // the UI's, which the UIManager brings
 
     // ---- Atlases, each in the bundle of its name
     void FetchSpriteAtlasAsync(std::string bundleName, std::string assetName,
                                Callback<std::shared_ptr<SpriteAtlas>> onFetchCompleted);
     void FetchSpriteFromAtlas(std::string bundleName, std::string assetName, OnSprite onFetchCompleted);
-    // At once, from an open bundle.
+    // Synchronously, from an open bundle.
     std::shared_ptr<SpriteAtlas> GetSpriteAtlas(const std::string& bundleName, const std::string& assetName);
     std::shared_ptr<Sprite> GetSpriteFromAtlas(const std::string& bundleName, const std::string& assetName);
     std::shared_ptr<VideoClip> GetVideoClip(const std::string& bundleName, const std::string& assetName);
@@ -93,15 +93,15 @@ public:
     // ---- Whole bundles, for screens that keep them open. Their names are in lower case.
     void LoadAssetBundle(const std::string& key, const std::string& bundleName);
     void UnloadAssetBundle(const std::string& key);  // all that were opened under this key
-    // Within the call; false when there is no such file.
+    // Synchronously; false when there is no such file.
     bool loadBundle(const std::string& bundleName, const std::string& folder = Folder());
-    // Over some frames, and downloaded first when necessary. `onFinished` hears whether it is open.
+    // Asynchronously, and downloaded first when necessary. `onFinished` gets whether it is open.
     Routine LoadBundleAsync(std::string bundleName, std::string folder = Folder(),
                             Callback<bool> onFinished = {}, Callback<float> onProgress = {});
     // What is known of a bundle on its way, with one more who waits for it.
     std::shared_ptr<AssetBundleRequestCallback> GetAssetBundleRequestCallback(const std::string& bundleName,
                                                                               Callback<bool> onFinished);
-    // The bundle stays open until somebody unloads it. While its download fails, each attempt gives none.
+    // The bundle stays open until somebody unloads it. While its download fails, each attempt gives null.
     void GetBundle(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished);
     std::shared_ptr<BundleManifest> GetManifest(const std::string& name);  // of the bundle that holds it
     // At the end of the frame, whoever needs it. False when it is not open.
@@ -109,14 +109,14 @@ public:
 
     std::map<std::string, std::shared_ptr<::AssetBundle>> listBundle;  // the open ones, by file name
 
-    // One more, or one less, that needs the bundle open.
+    // Reference counting: one more, or one less, that needs the bundle open.
     void AddBundleRequested(const std::string& name);
     void RemoveBundleRequested(const std::string& name);
 
-    // ---- What needs what (AssetBundleDependencies.cpp)
+    // ---- Dependencies (AssetBundleDependencies.cpp)
     void RegisterDependency(const std::string& assetName, const std::string& dependency);
     bool DependenciesLoaded(const std::string& asset) const;
-    void UnloadDependency(const std::string& name);  // the asset is no more in use
+    void UnloadDependency(const std::string& name);  // the asset is no longer in use
 
 private:
     using OnAsset = Callback<std::shared_ptr<Asset>>;
@@ -171,5 +171,5 @@ private:
 };
 
 namespace G {
-AssetBundleManager* AssetBundle();  // none while the game quits
+AssetBundleManager* AssetBundle();  // null while the game quits
 }

@@ -56,7 +56,7 @@ void FirebaseManager::LoginGuest() {
 void FirebaseManager::Logout() {
     Log("Logout : ", GetString(Auth().CurrentUser()));
     if (!_isAuthSetUp) return LogError("no auth to logout !!!");
-    if (Auth().CurrentUser()) isFirebaseAccountDeleted = false;  // a deletion may never be answered
+    if (Auth().CurrentUser()) isFirebaseAccountDeleted = false;  // the response to a deletion may never come
     if (!_user) PostEvent("OnLoggedOut", {User()});              // the service has lost the player already
     Auth().SignOut();
 }
@@ -98,13 +98,14 @@ void FirebaseManager::GetCredential(const SocialAccountSave& account, Callback<C
         case SocialAccountType::Apple: break;
         default: return OnNoCredential(account);
     }
-    Callback<ServiceResult, Credential> onCompleted(this, [=, this](ServiceResult result, Credential proof) {
-        if (!result.Succeeded())
-            return OnAuthFailure("Get Credential", "Get Credential failed", account, result);
-        if (proof.Provider.empty()) return OnNoCredential(account);
-        Log("Get Credential completed  : ", proof.Provider);
-        onKnown(proof);
-    });
+    Callback<ServiceResult, Credential> onCompleted(
+        this, [=, this](ServiceResult result, Credential credential) {
+            if (!result.Succeeded())
+                return OnAuthFailure("Get Credential", "Get Credential failed", account, result);
+            if (credential.Provider.empty()) return OnNoCredential(account);
+            Log("Get Credential completed  : ", credential.Provider);
+            onKnown(credential);
+        });
     Auth().GetGameCenterCredential(onCompleted);
 }
 
@@ -117,7 +118,7 @@ void FirebaseManager::SignIn(const Credential& credential, const SocialAccountSa
     Log("signIn : ", credential);
     Callback<ServiceResult> onCompleted(this, [=, this](ServiceResult result) {
         if (result.Succeeded())
-            TellAboutAccount("OnConnected", account);
+            PostAccountEvent("OnConnected", account);
         else
             OnAuthFailure("SignIn", "SignIn failed", account, result);
     });
@@ -128,10 +129,10 @@ void FirebaseManager::Link(const Credential& credential, const SocialAccountSave
     Log(GetString(Auth().CurrentUser()), ".LinkWithCredentialAsync(", account.AccountType, ")");
     // Linked already, but the game's server may not know.
     if (std::ranges::count(Auth().CurrentUser()->Providers, credential.Provider))
-        return TellAboutAccount("OnConnected", account);
+        return PostAccountEvent("OnConnected", account);
     Callback<ServiceResult> onCompleted(this, [=, this](ServiceResult result) {
         if (result.Succeeded())
-            TellAboutAccount("OnConnected", account);
+            PostAccountEvent("OnConnected", account);
         else if (result.IsTaken())
             PostEvent("OnAccountTaken", {Variant(), account});
         else
@@ -140,13 +141,13 @@ void FirebaseManager::Link(const Credential& credential, const SocialAccountSave
     Auth().Link(credential, onCompleted);
 }
 
-void FirebaseManager::TellAboutAccount(const char* event, const SocialAccountSave& account) {
+void FirebaseManager::PostAccountEvent(const char* event, const SocialAccountSave& account) {
     const User* user = Auth().CurrentUser();
     Log("onFirebase", event + 2, " : ", GetString(user));  // "onFirebaseConnected : "
     PostEvent(event, {user ? Variant(*user) : Variant(), account});
 }
 
-// A player who gave up needs no message. The service's own words count when they are the root of the trouble.
+// A player who gave up needs no message. The service's own message counts when it is the root cause.
 void FirebaseManager::OnAuthFailure(const char* step, std::string text, const SocialAccountSave& account,
                                     const ServiceResult& result) {
     if (result.IsCancelled()) {
@@ -199,7 +200,7 @@ void FirebaseManager::Unlink(const std::string& provider, const SocialAccountSav
         bool isFaulted = !result.Succeeded() && !result.IsCancelled();
         Log("[Firebase].UnlinkAsync : Canceled[", result.IsCancelled(), "], Faulted[", isFaulted, "]");
         if (result.Succeeded())
-            TellAboutAccount("OnDisconnected", account);
+            PostAccountEvent("OnDisconnected", account);
         else
             LogFailure("UnlinkAsync", result);
     });
@@ -209,10 +210,10 @@ void FirebaseManager::Unlink(const std::string& provider, const SocialAccountSav
 // ---- Deleting
 
 void FirebaseManager::DeleteAccount() {
-    if (isFirebaseAccountDeleted) return;  // or about to be: a second answer would say that nobody is there
+    if (isFirebaseAccountDeleted) return;  // or about to be: a second response would say that nobody is there
     const User* user = Auth().CurrentUser();
     if (!user) return OnUserDeleted(ServiceResult::Failed("nobody is signed in"));
-    isFirebaseAccountDeleted = true;  // before the answer: the user is signed out by then
+    isFirebaseAccountDeleted = true;  // before the response: the user is signed out by then
     auto onDeleted = [this, userId = user->Id](ServiceResult result) {
         if (result.Succeeded()) DeleteAccountData(userId);  // not before: who stays keeps the best scores
         OnUserDeleted(result);
@@ -234,13 +235,13 @@ void FirebaseManager::OnUserDeleted(ServiceResult result) {
 
 void FirebaseManager::DeleteAccountData(const std::string& userId) {
     if (!DatabaseService::IsKey(userId)) return;  // the paths would be those of others
-    std::vector<std::string> places = {"CloudSave/Users", "OnlineUserData/Accounts", "OnlineUserData/Users"};
-    OnDeletingData(places);
-    for (const std::string& place : places) {
-        auto log = [place](ServiceResult result) {
-            Log(place, " data delete with respond canceled ", result.IsCancelled(), " faulted ",
+    std::vector<std::string> paths = {"CloudSave/Users", "OnlineUserData/Accounts", "OnlineUserData/Users"};
+    OnDeletingData(paths);
+    for (const std::string& path : paths) {
+        auto log = [path](ServiceResult result) {
+            Log(path, " data delete with respond canceled ", result.IsCancelled(), " faulted ",
                 !result.Succeeded() && !result.IsCancelled());
         };
-        Database().Remove(place + "/" + userId, log);
+        Database().Remove(path + "/" + userId, log);
     }
 }

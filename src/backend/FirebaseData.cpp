@@ -13,41 +13,42 @@ void FirebaseManager::GetDownloadURL(std::string url, Callback<bool, std::string
     if (!_urlJob) return onCompleted(false, "Storage not ready !!!");
     _urlJob->MaxNum = std::max(G::GameConfig().FirebaseMaxRequest(), 1);
 
-    // The runner starts a slow job anew each second; one question is enough.
-    auto isAsked = std::make_shared<bool>(false);
+    // The runner starts a slow job again each second; one request is enough.
+    auto isRequested = std::make_shared<bool>(false);
     Callback<Action> job(this, [=, this](Action done) {
-        if (!std::exchange(*isAsked, true)) AskForAddress(url, onCompleted, done);
+        if (!std::exchange(*isRequested, true)) RequestAddress(url, onCompleted, done);
     });
     _urlJob->ExecuteAsync(job);
 }
 
-void FirebaseManager::AskForAddress(const std::string& url, Callback<bool, std::string> onCompleted,
-                                    Action done) {
+void FirebaseManager::RequestAddress(const std::string& url, Callback<bool, std::string> onCompleted,
+                                     Action done) {
     const std::string& location = G::GameConfig().GetResourceURL();
     Log("GetDownloadURL : ", url, ", _storage : ", Initialized() ? location : "");
     if (!Initialized()) {
         done();
         return onCompleted(false, "Storage not ready !!!");
     }
-    Callback<ServiceResult, std::string> onAnswer(this, [=, this](ServiceResult result, std::string address) {
-        Log("GetDownloadURL.Result : ", url, ", IsCanceled : ", result.IsCancelled(),
-            ", IsFaulted : ", !result.Succeeded() && !result.IsCancelled());
-        done();
-        if (result.Succeeded()) return onCompleted(true, address);
+    Callback<ServiceResult, std::string> onResponse(
+        this, [=, this](ServiceResult result, std::string address) {
+            Log("GetDownloadURL.Result : ", url, ", IsCanceled : ", result.IsCancelled(),
+                ", IsFaulted : ", !result.Succeeded() && !result.IsCancelled());
+            done();
+            if (result.Succeeded()) return onCompleted(true, address);
 
-        std::string reason = "Exception : " + (result.IsCancelled() ? "Cancelled..." : result.Error());
-        LogError(reason);
-        LogError("onCompleted : ", onCompleted);
-        if (reason.find("Http Code: 429") == reason.npos) return onCompleted(false, reason);
-        Log("Trying again later...");
-        GetDownloadURL(url, onCompleted);  // too many questions at once: again, after all others
-    });
+            std::string reason = "Exception : " + (result.IsCancelled() ? "Cancelled..." : result.Error());
+            LogError(reason);
+            LogError("onCompleted : ", onCompleted);
+            if (reason.find("Http Code: 429") == reason.npos) return onCompleted(false, reason);
+            Log("Trying again later...");
+            GetDownloadURL(url, onCompleted);  // too many requests: again, after all others
+        });
     try {
         if (!url.starts_with(location + "/")) throw std::runtime_error("not a file of " + location);
-        Services::Storage().GetDownloadAddress(location, url.substr(location.size() + 1), onAnswer);
+        Services::Storage().GetDownloadAddress(location, url.substr(location.size() + 1), onResponse);
     } catch (const std::exception& error) {
         LogError("Exception caught in GetDownloadURL('", url, "')");
-        onAnswer(ServiceResult::Failed(error.what()), "");
+        onResponse(ServiceResult::Failed(error.what()), "");
     }
 }
 

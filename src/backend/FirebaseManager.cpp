@@ -131,7 +131,7 @@ void FirebaseManager::LogFailure(const char* step, const ServiceResult& result) 
 
 // ---- Events
 
-// Others hear of it at the queue's next turn.
+// Its subscribers get it at the queue's next turn.
 void FirebaseManager::PostEvent(const char* event, Variants params) {
     G::EventQueue().CallEvent(StaticClass(), event, std::move(params));
 }

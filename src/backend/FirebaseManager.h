@@ -11,7 +11,7 @@
 
 class MainThreadJob;
 
-// The outside services behind one door: which environment this version of the game belongs to and the
+// The facade of the third-party services: which environment this version of the game belongs to and the
 // settings of it, who is signed in, where files can be downloaded from, and the online database.
 //
 // It is initialized only when the settings are there. All events come through the event queue.
@@ -20,7 +20,7 @@ public:
     CLASS(FirebaseManager, PlainEngine)
     using User = SignedInUser;
 
-    Event<> OnNeedUpdate;  // the server knows this version no more
+    Event<> OnNeedUpdate;  // the server no longer knows this version
 
     // ---- Accounts (FirebaseAccounts.cpp). A user is always signed in, at first as a guest.
     void SetUpAuth();   // as soon as the player's save is there
@@ -41,7 +41,7 @@ public:
     Event<User> OnLoggedOn;
     Event<User> OnLoggedOut;  // who was signed in
     Event<User, SocialAccountSave> OnConnected, OnDisconnected;
-    Event<std::string, SocialAccountSave> OnAuthFailed;  // what to tell the player, and the account
+    Event<std::string, SocialAccountSave> OnAuthFailed;  // the message for the player, and the account
     Event<SocialAccountSave> OnAccountTaken;             // it belongs to another user, so it was not linked
     // By the player, or there is no way to sign in with such an account.
     Event<SocialAccountSave> OnConnectCancelled;
@@ -98,11 +98,11 @@ private:
     static std::string FindProvider(const std::vector<std::string>& providers,
                                     const std::string& accountType);
     void Unlink(const std::string& provider, const SocialAccountSave& account);
-    void TellAboutAccount(const char* event, const SocialAccountSave& account);
+    void PostAccountEvent(const char* event, const SocialAccountSave& account);
     void OnUserDeleted(ServiceResult result);
 
     // Files and the database
-    void AskForAddress(const std::string& url, Callback<bool, std::string> onCompleted, Action done);
+    void RequestAddress(const std::string& url, Callback<bool, std::string> onCompleted, Action done);
     static DatabaseService& Database();
 
     void PostEvent(const char* event, Variants params = {});
@@ -117,7 +117,7 @@ private:
     Backoff _backoff;
 
     bool _isAuthSetUp = false;
-    std::optional<User> _user;  // who was signed in when others last heard of it
+    std::optional<User> _user;  // who was signed in at the latest event
     Ref<MainThreadJob> _urlJob;
 };
 

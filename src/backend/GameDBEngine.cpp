@@ -50,7 +50,7 @@ GameDBEngine::GameDBEngine() : DB(::GameDB::Current()) {
 
 Engines GameDBEngine::Dependencies() {
     Engines engines = {&G::Download()};
-    if (outsideServices) engines.push_back(outsideServices);
+    if (thirdPartyServices) engines.push_back(thirdPartyServices);
     return engines;
 }
 
@@ -73,14 +73,15 @@ void GameDBEngine::RequestProjectResource(bool generateResource, OnCatalogue onC
     Log("RequestProjectResource : ", request);
     DateTime start = ODateTime::Now();
 
-    using Reply = APIResponse<std::shared_ptr<::ProjectResource>>;
-    APITools::InvokeAPIAsync<std::shared_ptr<::ProjectResource>>(request, [=](const Reply& reply) {
-        if (!reply.Succeeded())
-            LogError("Failed to RequestProjectResource : ", reply.ResponseDesc);
-        else if (reply.MessageBody)
-            Log("RequestProjectResource success : ", *reply.MessageBody);
-        bool success = reply.Succeeded() && reply.MessageBody && !reply.MessageBody->ResourceFiles.empty();
-        onCompleted(success, reply.MessageBody);
+    using Response = APIResponse<std::shared_ptr<::ProjectResource>>;
+    APITools::InvokeAPIAsync<std::shared_ptr<::ProjectResource>>(request, [=](const Response& response) {
+        if (!response.Succeeded())
+            LogError("Failed to RequestProjectResource : ", response.ResponseDesc);
+        else if (response.MessageBody)
+            Log("RequestProjectResource success : ", *response.MessageBody);
+        bool success =
+            response.Succeeded() && response.MessageBody && !response.MessageBody->ResourceFiles.empty();
+        onCompleted(success, response.MessageBody);
         Log("RequestProjectResource finish in ", GameUtil::GetExecTime(start));
     });
 }
@@ -168,14 +169,14 @@ void GameDBEngine::RequestGameDB(Callback<bool, std::shared_ptr<GameDB>> onCompl
     Log("RequestGameDB : ", request);
     DateTime start = ODateTime::Now();
 
-    using Reply = APIResponse<FetchGameDBResponse>;
-    APITools::InvokeAPIAsync<FetchGameDBResponse>(request, [=](const Reply& reply) {
+    using Response = APIResponse<FetchGameDBResponse>;
+    APITools::InvokeAPIAsync<FetchGameDBResponse>(request, [=](const Response& response) {
         Log("RequestGameDB.resp finished in ", GameUtil::GetExecTime(start));
-        if (!reply.Succeeded())
-            LogError("Failed to RequestGameDB : ", reply.ResponseDesc);
+        if (!response.Succeeded())
+            LogError("Failed to RequestGameDB : ", response.ResponseDesc);
         else
-            Log("RequestGameDB success : ", reply.MessageBody.Records != nullptr);
-        onCompleted(reply.Succeeded() && reply.MessageBody.Records, reply.MessageBody.Records);
+            Log("RequestGameDB success : ", response.MessageBody.Records != nullptr);
+        onCompleted(response.Succeeded() && response.MessageBody.Records, response.MessageBody.Records);
         Log("RequestGameDB finished in ", GameUtil::GetExecTime(start));
     });
 }

@@ -25,15 +25,15 @@ public:
     std::shared_ptr<::ProjectResource> ProjectResource;
     Event<> OnProjectResourceDownloaded;  // and the device's outdated files are known
 
-    // The catalogue's entry whose URL ends with this name, the shortest URL first. None when there is none.
+    // The catalogue's entry whose URL ends with this name, the shortest URL first. Null when there is none.
     const ResourceFile* GetResource(const std::string& fileName) const;
     static const ResourceFile* GetResource(const ::ProjectResource& catalogue, const std::string& fileName);
     // Queues what the device lacks on the main download job; gives the number of files.
     int DownloadAssetBundles(const std::vector<std::string>& names);
     const ExpressionDB* GetExpression(int id) const;
 
-    // One attempt each; the engine itself asks until it succeeds. A success without entries or rows counts as
-    // a failure.
+    // One attempt each; the engine itself retries until it succeeds. A success without entries or rows counts
+    // as a failure.
     using OnCatalogue = Callback<bool, std::shared_ptr<::ProjectResource>>;
     static void RequestProjectResource(bool generateResource, OnCatalogue onCompleted);
     static void RequestGameDB(Callback<bool, std::shared_ptr<GameDB>> onCompleted);
@@ -47,8 +47,8 @@ public:
     Event<> OnDBReceived;
     void OnLanguagesLoaded();
 
-    IEngine* outsideServices = nullptr;  // they come first, if there are any
-    std::shared_ptr<::Bootup> Bootup;    // no server sends it yet
+    IEngine* thirdPartyServices = nullptr;  // they come first, if there are any
+    std::shared_ptr<::Bootup> Bootup;       // no server sends it yet
     Engines Dependencies() override;
 
 protected:

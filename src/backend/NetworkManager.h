@@ -10,7 +10,7 @@ public:
     CLASS(NetworkManager, Component)
 
     bool Connected = true;
-    Event<bool> OnNetworkStateChanged;  // a loss is told only after it has lasted for some seconds
+    Event<bool> OnNetworkStateChanged;  // a loss is debounced: it has to last for some seconds
 
     bool checkInternetConnection() const;
     int DebugStatus = 0;  // for developers: 1 plays being offline, 2 being online
@@ -27,5 +27,5 @@ private:
 };
 
 namespace G {
-NetworkManager* Network();  // none while the game quits
+NetworkManager* Network();  // null while the game quits
 }

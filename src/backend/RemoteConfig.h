@@ -12,7 +12,7 @@ struct GameRemoteConfig;
 class RemoteConfig : public Singleton<RemoteConfig>, public IGameConfig {
 public:
     void Load(const std::string& environment);          // from the values that were fetched last
-    bool Loaded() const { return config.has_value(); }  // only then may the settings be asked
+    bool Loaded() const { return config.has_value(); }  // only then may the settings be read
 
     std::string GetEnvirontment() const override { return environment.empty() ? "NULL" : environment; }
     // As the server writes it; empty until the settings are there.

@@ -51,14 +51,14 @@ void IssueReport::SendMessageWithAttachment() {
     server.user = settings.MailUser;
     server.password = password ? password : "";
 
-    Letter letter;
-    letter.from = settings.DeveloperEmail;
-    letter.to = G::GameConfig().SupportEmail();
-    letter.subject = "Bug Report";
-    letter.body = "Describe here.";
-    letter.attachment = FindScreenshot();
-    letter.attachmentTimes = Files::TimesOf(letter.attachment).value_or(Files::Times());
-    Services::Mail().Send(server, letter, [](ServiceResult result) {
+    MailMessage message;
+    message.from = settings.DeveloperEmail;
+    message.to = G::GameConfig().SupportEmail();
+    message.subject = "Bug Report";
+    message.body = "Describe here.";
+    message.attachment = FindScreenshot();
+    message.attachmentTimes = Files::TimesOf(message.attachment).value_or(Files::Times());
+    Services::Mail().Send(server, message, [](ServiceResult result) {
         if (!result.Succeeded()) CDebug::LogError(result.Error());
     });
 }

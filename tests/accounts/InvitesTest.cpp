@@ -249,7 +249,7 @@ TEST_F(InvitePopup, RegistersAnAffiliateWhoThenHasALink) {
 
     game.Tap("shareButton");
     FakeService& phone = FakeService::Of(Services::Native());
-    EXPECT_EQ(phone.Last("Share").arguments.at(0).Get<SharedThing>()->text, game.TextOf("linkText"));
+    EXPECT_EQ(phone.Last("Share").arguments.at(0).Get<SharedContent>()->text, game.TextOf("linkText"));
 }
 
 TEST_F(InvitePopup, SaysWhyAnAffiliateWasNotRegistered) {

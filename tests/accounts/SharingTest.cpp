@@ -22,7 +22,7 @@ struct Sharing : testing::Test {
 
     explicit Sharing(TestGame::Options options = {}) : game(options) { game.StartAtHome(); }
 
-    SharedThing Shared() { return *phone.Last("Share").arguments.at(0).Get<SharedThing>(); }
+    SharedContent Shared() { return *phone.Last("Share").arguments.at(0).Get<SharedContent>(); }
     // What is told of sharing, without the rest.
     std::string Told() {
         std::istringstream events(TrackedEvents());

@@ -32,7 +32,7 @@ struct TwoDevices : testing::Test {
     // One start of the game on one of them.
     struct Start : AccountGame {
         explicit Start(const std::filesystem::path& home) : AccountGame(home) {
-            Services::ShareWorldAt("http://127.0.0.1:8377/world");
+            Services::UseOnlineServices("http://127.0.0.1:8377/world");
             backend.Otherwise([this](const FakeWeb::Request& request) {
                 if (isAway) return FakeWeb::Response{.error = WebError::Connection};
                 FakeWeb::Response response = server.Handle(request);

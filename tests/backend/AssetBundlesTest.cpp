@@ -13,10 +13,10 @@ namespace {
 struct AssetBundles : testing::Test {
     TestGame game;
     AssetBundleManager& bundles = *G::AssetBundle();
-    std::vector<std::string> answers;  // of FetchText, in their order
+    std::vector<std::string> results;  // of FetchText, in their order
 
     Callback<std::shared_ptr<TextAsset>> Remember() {
-        return [this](std::shared_ptr<TextAsset> text) { answers.push_back(text ? text->text : "none"); };
+        return [this](std::shared_ptr<TextAsset> text) { results.push_back(text ? text->text : "none"); };
     }
     bool IsOpen(const std::string& bundle) { return bundles.listBundle.contains(bundle); }
 };
@@ -34,24 +34,24 @@ TEST_F(AssetBundles, AreOpenOnlyWhileSomebodyReadsFromThem) {
     std::shared_ptr<::AssetBundle> opened;
     ASSERT_TRUE(game.RunUntil([&] {
         if (IsOpen("castle")) opened = bundles.listBundle["castle"];
-        return answers.size() == 3;
+        return results.size() == 3;
     }));
-    EXPECT_EQ(answers, (Texts{"A castle", "A castle", "A tower"}));
+    EXPECT_EQ(results, (Texts{"A castle", "A castle", "A tower"}));
     EXPECT_FALSE(IsOpen("castle"));
     EXPECT_FALSE(opened->IsOpen()) << "it was opened more often than closed";
     game.Run(1_s);
-    EXPECT_EQ(answers.size(), 3u);
+    EXPECT_EQ(results.size(), 3u);
 
     // Somebody asks in the very frame in which it is about to close.
     bundles.FetchText("castle", [&](std::shared_ptr<TextAsset>) {
         bundles.FetchAssetAsync<TextAsset>("castle", "tower", Remember());
     });
     game.Run(1_s);
-    EXPECT_EQ(answers.size(), 4u);
-    EXPECT_EQ(answers.back(), "A tower");
+    EXPECT_EQ(results.size(), 4u);
+    EXPECT_EQ(results.back(), "A tower");
 }
 
-TEST_F(AssetBundles, WhatIsMissingIsAnsweredWithNone) {
+TEST_F(AssetBundles, GiveNullForWhatIsMissing) {
     MakeDeviceBundle("castle", {{"texts/castle.txt", "A castle"}});
     Files::Write(DeviceBundleFile("damaged"), "not a bundle");
     struct Case {
@@ -64,11 +64,11 @@ TEST_F(AssetBundles, WhatIsMissingIsAnsweredWithNone) {
                           {"damaged", "damaged", "damaged"}};
     for (const Case& c : cases) {
         for (int again = 0; again < 2; ++again) {  // a failure must not leave others waiting
-            answers.clear();
+            results.clear();
             if (c.error) game.ExpectError(c.error);
             bundles.FetchAssetAsync<TextAsset>(c.bundle, c.asset, Remember());
             game.Run(1_s);
-            EXPECT_EQ(answers, Texts{"none"}) << c.bundle << "/" << c.asset;
+            EXPECT_EQ(results, Texts{"none"}) << c.bundle << "/" << c.asset;
         }
     }
     EXPECT_TRUE(bundles.listBundle.empty());
@@ -80,7 +80,7 @@ TEST_F(AssetBundles, NamesCannotLeadOutOfTheirFolder) {
     for (int i = 0; i < 2; ++i) game.ExpectError("../secret");
     bundles.FetchAssetAsync<TextAsset>("../secret", "secret", Remember());
     game.Run(1_s);
-    EXPECT_EQ(answers, Texts{"none"});
+    EXPECT_EQ(results, Texts{"none"});
 }
 
 TEST_F(AssetBundles, OfAtlasesStayOpen) {
@@ -105,7 +105,7 @@ TEST_F(AssetBundles, StayOpenForTheScreenThatWantsThem) {
     bundles.LoadAssetBundle("menu", "castle");
     bundles.LoadAssetBundle("menu", "castle");
     bundles.FetchAsset<TextAsset>("castle", Remember());
-    EXPECT_EQ(answers, Texts{"A castle"}) << "within the call";
+    EXPECT_EQ(results, Texts{"A castle"}) << "synchronously";
     game.Run(1_s);
     EXPECT_TRUE(IsOpen("castle"));
 
@@ -145,7 +145,7 @@ TEST_F(AssetBundles, CloseOnceHoweverManyAsk) {
     bundles.FetchText("castle", Remember());  // finds it open, and has to open it again
     game.Run(1_s);
     EXPECT_EQ(closed, 1);
-    EXPECT_EQ(answers, Texts{"A castle"});
+    EXPECT_EQ(results, Texts{"A castle"});
 }
 
 TEST_F(AssetBundles, OpenWhatTheyNeedFirstAndKeepItOpen) {
@@ -176,7 +176,7 @@ TEST_F(AssetBundles, OpenWhatTheyNeedFirstAndKeepItOpen) {
 
     std::shared_ptr<Template> castle;
     bundles.FetchAsset<Template>("castle", [&](std::shared_ptr<Template> found) { castle = found; });
-    EXPECT_TRUE(castle) << "within the call";
+    EXPECT_TRUE(castle) << "synchronously";
     EXPECT_TRUE(IsOpen("sky"));
     bundles.UnloadDependency("castle");
 
@@ -185,6 +185,6 @@ TEST_F(AssetBundles, OpenWhatTheyNeedFirstAndKeepItOpen) {
     game.Run(1_s);
     bundles.FetchAsset<TextAsset>("castle", Remember());
     game.Run(1_s);
-    EXPECT_EQ(answers, (Texts{"none", "none"}));
+    EXPECT_EQ(results, (Texts{"none", "none"}));
     EXPECT_FALSE(IsOpen("sky"));
 }

@@ -18,7 +18,7 @@
 
 namespace {
 
-// Asks the server as the game does, without a game that runs.
+// Sends requests to the server as the game does, without a game that runs.
 struct ServerTest : testing::Test {
     TestGame game;
     LocalBackend server{game};
@@ -28,23 +28,24 @@ struct ServerTest : testing::Test {
         server.content->key = "the key";
     }
 
-    template <class Reply = void, class Request>
-    APIResponse<Reply> Ask(const Request& body) {
-        return Ask<Reply>(body.GetApiName(), body.GetMessageType(), body);
+    template <class Response = void, class Request>
+    APIResponse<Response> Send(const Request& body) {
+        return Send<Response>(body.GetApiName(), body.GetMessageType(), body);
     }
-    template <class Reply = void, class Request>
-    APIResponse<Reply> Ask(const std::string& apiName, const std::string& messageType, const Request& body) {
+    template <class Response = void, class Request>
+    APIResponse<Response> Send(const std::string& apiName, const std::string& messageType,
+                               const Request& body) {
         APIRequest<Request> request{server.content->key, messageType, body};
-        return ReadJson<APIResponse<Reply>>(server.Handle(apiName, WriteJson(request), authToken));
+        return ReadJson<APIResponse<Response>>(server.Handle(apiName, WriteJson(request), authToken));
     }
-    std::string authToken = Install::AuthToken();  // of the device that asks
+    std::string authToken = Install::AuthToken();  // of the device that sends the request
 
     int Login(const std::string& userId, const std::string& device, bool update = false) {
         LoginRequest request;
         request.UserId = userId;
         request.DeviceId = device;
         request.UpdateDeviceId = update;
-        return Ask(request).ResponseCode;
+        return Send(request).ResponseCode;
     }
     std::vector<std::string> FilesIn(const std::string& folder) {
         return Files::ListWithSubfolders((game.folder / folder).string());
@@ -108,19 +109,19 @@ TEST_F(ServerTest, BindsAUserToOneDevice) {
     EXPECT_EQ(Login("ann", "phone"), APIResult::OtherDevice);
 }
 
-TEST_F(ServerTest, LetsOnlyThePlayersOwnDevicesAskForThem) {
+TEST_F(ServerTest, AuthorizesOnlyThePlayersOwnDevices) {
     const std::string phone = "phone.secret", others[] = {"eve.guessed", "phone.guessed", ""};
     authToken = phone;
     EXPECT_EQ(Login("ann", "phone"), 0);
     server.Give("ann", {});
     FetchInboxRequest inbox;
     inbox.UserId = "ann";
-    const std::string package = Ask<std::vector<InboxPackage>>(inbox).MessageBody.at(0).InboxId;
+    const std::string package = Send<std::vector<InboxPackage>>(inbox).MessageBody.at(0).InboxId;
 
-    struct Question {
+    struct Route {
         const char *apiName, *messageType, *body;
     };
-    const Question questions[] = {
+    const Route requests[] = {
         {"User", "login", R"({"UserId":"ann","DeviceId":"phone"})"},
         {"User", "login", R"({"UserId":"eve","UserId":"ann","UpdateDeviceId":true})"},
         {"User", "connectAccount", R"({"UserId":"ann","AccountType":"Google"})"},
@@ -142,13 +143,13 @@ TEST_F(ServerTest, LetsOnlyThePlayersOwnDevicesAskForThem) {
         {"Inbox", "sendInbox", R"({"UserId":"eve","Source":"ann","Package":{"Type":1}})"},
         {"Inbox", "resetInbox", R"({"UserId":"ann"})"},
     };
-    for (const Question& question : questions) {
-        std::string body = question.body;
+    for (const Route& route : requests) {
+        std::string body = route.body;
         if (size_t at = body.find("PACKAGE"); at != body.npos) body.replace(at, 7, package);
         std::string request = R"({"RequestToken":"the key","MessageType":")" +
-                              std::string(question.messageType) + R"(","MessageBody":)" + body + "}";
-        auto codeFor = [&](const std::string& asking) {
-            return ReadJson<APIResult>(server.Handle(question.apiName, request, asking)).ResponseCode;
+                              std::string(route.messageType) + R"(","MessageBody":)" + body + "}";
+        auto codeFor = [&](const std::string& device) {
+            return ReadJson<APIResult>(server.Handle(route.apiName, request, device)).ResponseCode;
         };
         for (const std::string& other : others)
             EXPECT_EQ(codeFor(other), APIResult::Unauthorized) << request << other;
@@ -158,7 +159,7 @@ TEST_F(ServerTest, LetsOnlyThePlayersOwnDevicesAskForThem) {
         EXPECT_EQ(Files::Read(game.folder / "server" / file)->find("secret"), std::string::npos) << file;
 }
 
-TEST_F(ServerTest, GivesNobodyThePlaceOfADamagedUser) {
+TEST_F(ServerTest, GivesNobodyTheIdOfADamagedUser) {
     authToken = "phone.secret";
     ASSERT_EQ(Login("ann", "phone"), 0);
     Files::Write(game.folder / "server/saved/users/ann.json", R"({"UserId":"an)");
@@ -172,7 +173,7 @@ TEST_F(ServerTest, MovesTheAccountsOfAGuestWhoSignsIn) {
         request.UserId = user;
         request.AccountType = type;
         request.AccountId = id;
-        return Ask<UserSave>(request);
+        return Send<UserSave>(request);
     };
     EXPECT_NE(connect("guest", "Letter", "?").ResponseCode, 0);
     connect("guest", "Google", "guest's");
@@ -185,7 +186,7 @@ TEST_F(ServerTest, MovesTheAccountsOfAGuestWhoSignsIn) {
     move.Data.UserId = "ann";
     move.Query.UserId = "guest";
     std::string ids;
-    for (const AccountSave& account : Ask<std::vector<AccountSave>>(move).MessageBody) {
+    for (const AccountSave& account : Send<std::vector<AccountSave>>(move).MessageBody) {
         EXPECT_EQ(account.UserId, "ann");
         ids += account.AccountId + " ";
     }
@@ -194,17 +195,17 @@ TEST_F(ServerTest, MovesTheAccountsOfAGuestWhoSignsIn) {
     DisconnectAccountRequest disconnect;
     disconnect.UserId = "ann";
     disconnect.AccountType = "Google";
-    EXPECT_EQ(Ask(disconnect).ResponseCode, 0);
+    EXPECT_EQ(Send(disconnect).ResponseCode, 0);
     UpdateFacebookLikeRequest like;
     like.Data.PageLiked = true;
     like.Query.UserId = "ann";
-    std::vector<UserSave> users = Ask<std::vector<UserSave>>(like).MessageBody;
+    std::vector<UserSave> users = Send<std::vector<UserSave>>(like).MessageBody;
     ASSERT_EQ(users.size(), 1u);
     EXPECT_TRUE(users[0].PageLiked);
     EXPECT_EQ(users[0].Accounts.size(), 1u);
 }
 
-// One that was out of reach hears only later that the player has gone on elsewhere.
+// One that was offline learns only later that the player has gone on elsewhere.
 TEST_F(ServerTest, TakesNoGameThatIsBehindOrLacksAPurchase) {
     Login("ann", "tablet");
     struct Case {
@@ -228,37 +229,37 @@ TEST_F(ServerTest, TakesNoGameThatIsBehindOrLacksAPurchase) {
         for (const std::string& id : c.purchases)
             request.Data.UserData->Player.Receipts.push_back(
                 std::make_shared<ReceiptSave>(ReceiptSave{.Id = id}));
-        EXPECT_EQ(Ask(request).ResponseCode, c.code)
+        EXPECT_EQ(Send(request).ResponseCode, c.code)
             << c.device << " " << c.experience << " " << c.purchases.size();
     }
 }
 
 TEST_F(ServerTest, KeepsSavedGamesWhateverComesLater) {
-    EXPECT_EQ(Ask(SavedGame("ann", 70)).ResponseCode, 0);
-    EXPECT_EQ(Ask(SavedGame("bob", 5)).ResponseCode, 0);
+    EXPECT_EQ(Send(SavedGame("ann", 70)).ResponseCode, 0);
+    EXPECT_EQ(Send(SavedGame("bob", 5)).ResponseCode, 0);
     CloudLoadRequest load;
     load.UserId = "ann";
     // A request that lost its content would otherwise save an empty game.
-    EXPECT_NE(Ask("CloudSave", "save", load).ResponseCode, 0);
+    EXPECT_NE(Send("CloudSave", "save", load).ResponseCode, 0);
 
     Backend restarted(server.content, (game.folder / "server/saved").string());
     APIRequest<CloudLoadRequest> request{server.content->key, "load", load};
-    auto reply = ReadJson<APIResponse<CloudData>>(
+    auto response = ReadJson<APIResponse<CloudData>>(
         *restarted.Handle("CloudSave", WriteJson(request), Install::AuthToken()));
-    EXPECT_EQ(reply.MessageBody.UserData->Player.Money, 70);
+    EXPECT_EQ(response.MessageBody.UserData->Player.Money, 70);
 
     load.UserId = "nobody";
-    auto none = Ask<CloudData>(load);
+    auto none = Send<CloudData>(load);
     EXPECT_EQ(none.ResponseCode, 0);
     EXPECT_EQ(none.MessageBody.UserData->User.UserId, "");
 }
 
 TEST_F(ServerTest, PutsADamagedFileAside) {
-    Ask(SavedGame("ann", 70));
+    Send(SavedGame("ann", 70));
     Files::Write((game.folder / "server/saved/games/ann.json").string(), "{\"UserData\":{\"Pla");
     CloudLoadRequest load;
     load.UserId = "ann";
-    EXPECT_EQ(Ask<CloudData>(load).MessageBody.UserData->User.UserId, "");
+    EXPECT_EQ(Send<CloudData>(load).MessageBody.UserData->User.UserId, "");
     EXPECT_TRUE(Files::Exists((game.folder / "server/saved/games/ann.json.damaged").string()));
     game.ExpectError("ann.json");
 }
@@ -267,24 +268,24 @@ TEST_F(ServerTest, GivesEachGiftOnce) {
     for (int i = 0; i < 2; ++i) server.Give("ann", {.Type = PackageType::Reward, .Data = {.RewardValue = 5}});
     FetchInboxRequest fetch;
     fetch.UserId = "ann";
-    auto packages = Ask<std::vector<InboxPackage>>(fetch).MessageBody;
+    auto packages = Send<std::vector<InboxPackage>>(fetch).MessageBody;
     ASSERT_EQ(packages.size(), 2u);
     EXPECT_FALSE(packages[0].IsRead);
 
     ReadInboxRequest read;
     read.InboxId = packages[0].InboxId;
-    InboxPackage first = Ask<InboxPackage>(read).MessageBody;
+    InboxPackage first = Send<InboxPackage>(read).MessageBody;
     EXPECT_TRUE(first.IsRead);
     EXPECT_FALSE(first.Data.Rewarded);
-    EXPECT_TRUE(Ask<InboxPackage>(read).MessageBody.Data.Rewarded);
-    EXPECT_FALSE(Ask<std::vector<InboxPackage>>(fetch).MessageBody[1].IsRead);
+    EXPECT_TRUE(Send<InboxPackage>(read).MessageBody.Data.Rewarded);
+    EXPECT_FALSE(Send<std::vector<InboxPackage>>(fetch).MessageBody[1].IsRead);
 
     read.InboxId = "ann/1";
-    EXPECT_NE(Ask(read).ResponseCode, 0);
+    EXPECT_NE(Send(read).ResponseCode, 0);
     ResetInboxRequest reset;
     reset.UserId = "ann";
-    Ask(reset);
-    EXPECT_TRUE(Ask<std::vector<InboxPackage>>(fetch).MessageBody.empty());
+    Send(reset);
+    EXPECT_TRUE(Send<std::vector<InboxPackage>>(fetch).MessageBody.empty());
 }
 
 TEST_F(ServerTest, LetsPlayersSendOnlyMessages) {
@@ -293,41 +294,41 @@ TEST_F(ServerTest, LetsPlayersSendOnlyMessages) {
     send.Package = {.Type = PackageType::Message,
                     .Message = "Hello",
                     .Data = {.Type = RewardType::Money, .RewardValue = 9}};
-    EXPECT_NE(Ask(send).ResponseCode, 0) << "from nobody";
+    EXPECT_NE(Send(send).ResponseCode, 0) << "from nobody";
     send.Source = "bob";
-    EXPECT_EQ(Ask(send).ResponseCode, 0);
+    EXPECT_EQ(Send(send).ResponseCode, 0);
     FetchInboxRequest fetch;
     fetch.UserId = "ann";
-    auto packages = Ask<std::vector<InboxPackage>>(fetch).MessageBody;
+    auto packages = Send<std::vector<InboxPackage>>(fetch).MessageBody;
     ASSERT_EQ(packages.size(), 1u);
     EXPECT_EQ(packages[0].Message, "Hello");
     EXPECT_EQ(packages[0].Data.RewardValue, 0);
 
-    for (size_t i = 1; i < Limits::Packages; ++i) EXPECT_EQ(Ask(send).ResponseCode, 0);
-    EXPECT_NE(Ask(send).ResponseCode, 0) << "the inbox is full";
+    for (size_t i = 1; i < Limits::Packages; ++i) EXPECT_EQ(Send(send).ResponseCode, 0);
+    EXPECT_NE(Send(send).ResponseCode, 0) << "the inbox is full";
     server.Give("ann", {.Type = PackageType::Reward});  // there is always room for the server's own
-    EXPECT_EQ(Ask<std::vector<InboxPackage>>(fetch).MessageBody.size(), Limits::Packages + 1);
+    EXPECT_EQ(Send<std::vector<InboxPackage>>(fetch).MessageBody.size(), Limits::Packages + 1);
     send.UserId = "cid";
     send.Package.Type = PackageType::Reward;
-    EXPECT_NE(Ask(send).ResponseCode, 0);
+    EXPECT_NE(Send(send).ResponseCode, 0);
     send.Package = {.Type = PackageType::Message, .Message = std::string(Limits::Text + 1, 'x')};
-    EXPECT_NE(Ask(send).ResponseCode, 0);
+    EXPECT_NE(Send(send).ResponseCode, 0);
 }
 
 TEST_F(ServerTest, SumsUpTheRatesOfAll) {
     auto rate = [&](const char* user, double value) {
-        return Ask("CharacterRate", "rate", CharacterUserRate{77, user, value}).ResponseCode;
+        return Send("CharacterRate", "rate", CharacterUserRate{77, user, value}).ResponseCode;
     };
     EXPECT_EQ(rate("ann", 1), 0);
     EXPECT_EQ(rate("bob", 4), 0);
     EXPECT_EQ(rate("ann", 5), 0) << "she thinks better of it";
     EXPECT_NE(rate("eve", 1e9), 0);
-    Ask("ChapterRate", "rate", ChapterUserRate{77, "ann", 1});
+    Send("ChapterRate", "rate", ChapterUserRate{77, "ann", 1});
 
     CharacterRateFetchRequest fetch;
     fetch.CharacterId = 77;
     fetch.UserId = "ann";
-    CharacterRate all = Ask<CharacterRate>(fetch).MessageBody;
+    CharacterRate all = Send<CharacterRate>(fetch).MessageBody;
     EXPECT_EQ(all.CharacterId, 77);
     EXPECT_EQ(all.TotalRate, 9);
     EXPECT_EQ(all.Rate, 4.5);
@@ -339,7 +340,7 @@ TEST_F(ServerTest, SumsUpTheRatesOfAll) {
 TEST_F(ServerTest, CountsEveryVote) {
     auto vote = [&](const char* id, int total) {
         CharacterVoteSave row{id, 7, 1, 2, total};
-        return Ask<CharacterVoteSave>("CharacterVote", "vote", row).MessageBody.NumOfVote;
+        return Send<CharacterVoteSave>("CharacterVote", "vote", row).MessageBody.NumOfVote;
     };
     EXPECT_EQ(vote("0/ann", 3), 3) << "three at once";
     EXPECT_EQ(vote("0/bob", 2), 5) << "by somebody who did not know of those";
@@ -360,7 +361,7 @@ TEST_F(ServerTest, CountsOnlySoManyVotesAtOnce) {
     };
     for (const Case& c : cases) {
         CharacterVoteSave row{"0/x" + std::to_string(c.votes), c.character, c.award, c.season, c.votes};
-        EXPECT_EQ(Ask<CharacterVoteSave>("CharacterVote", "vote", row).MessageBody.NumOfVote, c.counted)
+        EXPECT_EQ(Send<CharacterVoteSave>("CharacterVote", "vote", row).MessageBody.NumOfVote, c.counted)
             << c.character << " " << c.award << " " << c.season;
     }
 }
@@ -368,18 +369,18 @@ TEST_F(ServerTest, CountsOnlySoManyVotesAtOnce) {
 TEST_F(ServerTest, CountsVotesOfSeveralPlayersTogether) {
     auto vote = [&](CharacterVoteSave row, int votes) {
         row.NumOfVote += votes;
-        return Ask<CharacterVoteSave>("CharacterVote", "vote", row).MessageBody;
+        return Send<CharacterVoteSave>("CharacterVote", "vote", row).MessageBody;
     };
     CharacterVoteSave ann = vote({"0/ann", 7, 1, 2}, 5), bob = vote({"0/bob", 7, 1, 2}, 1);
     EXPECT_EQ(bob.NumOfVote, 6);
     EXPECT_EQ(vote(ann, 20).NumOfVote, 26);
-    EXPECT_EQ(vote(ann, 23).NumOfVote, 29) << "another ticket, before the answer to the first";
+    EXPECT_EQ(vote(ann, 23).NumOfVote, 29) << "another ticket, before the response to the first";
     EXPECT_EQ(vote(bob, 10).NumOfVote, 39) << "he does not know of hers";
 
     APIRequest<void> fetch{server.content->key, "fetch"};
     for (int i = 0; i < 3; ++i) server.Handle("CharacterVote", WriteJson(fetch));
     auto remembered = [&] { return server.saved.ReadAny("votes", "counted").AsList()->size(); };
-    EXPECT_EQ(remembered(), 4u) << "not what games are only told";
+    EXPECT_EQ(remembered(), 4u) << "not what games only fetch";
     bob = vote(bob, 11);
     for (int i = 0; i < 1'100; ++i) bob = vote(bob, 1);
     EXPECT_EQ(bob.NumOfVote, 1'140);
@@ -401,7 +402,7 @@ TEST_F(ServerTest, LetsReadersVoteInEachSeason) {
     ASSERT_GE(winter.size(), 15u);
     CharacterVoteSave vote = *winter.front();
     int before = vote.NumOfVote++;
-    Ask<CharacterVoteSave>("CharacterVote", "vote", vote);
+    Send<CharacterVoteSave>("CharacterVote", "vote", vote);
     EXPECT_EQ(season("20270102 12:00:00").front()->NumOfVote, before + 1);
 
     Table<CharacterVoteSave> spring = season("20270302 12:00:00");
@@ -416,25 +417,25 @@ TEST_F(ServerTest, RewardsInvitesOfThoseWhoCameOnce) {
     invite.UserId = "ann";
     invite.AccountType = "Facebook";
     for (int i = 0; i <= needed; ++i) invite.AccountIdList.push_back("friend" + std::to_string(i));
-    EXPECT_EQ(Ask<InviteResponse>(invite).MessageBody.Invited, needed + 1);
-    EXPECT_EQ(Ask<InviteResponse>(invite).MessageBody.Invited, 0);
+    EXPECT_EQ(Send<InviteResponse>(invite).MessageBody.Invited, needed + 1);
+    EXPECT_EQ(Send<InviteResponse>(invite).MessageBody.Invited, 0);
 
     FetchRewardRequest fetch;
     fetch.UserId = "ann";
     fetch.AccountType = "Facebook";
-    EXPECT_EQ(Ask<FetchRewardResponse>(fetch).MessageBody.RewardType, RewardType::None);
+    EXPECT_EQ(Send<FetchRewardResponse>(fetch).MessageBody.RewardType, RewardType::None);
     for (int i = 0; i < needed; ++i) {
         ConnectAccountRequest connect;
         connect.UserId = "player" + std::to_string(i);
         connect.AccountType = "Facebook";
         connect.AccountId = "friend" + std::to_string(i);
-        Ask(connect);
+        Send(connect);
     }
-    EXPECT_EQ(Ask<InviteResponse>(invite).MessageBody.InviteData.TotalPlayed, needed);
+    EXPECT_EQ(Send<InviteResponse>(invite).MessageBody.InviteData.TotalPlayed, needed);
     for (int i = 0; i < 2; ++i)
-        EXPECT_NE(Ask<FetchRewardResponse>(fetch).MessageBody.RewardType, RewardType::None);
+        EXPECT_NE(Send<FetchRewardResponse>(fetch).MessageBody.RewardType, RewardType::None);
     fetch.Received = 1;
-    EXPECT_EQ(Ask<FetchRewardResponse>(fetch).MessageBody.RewardType, RewardType::None);
+    EXPECT_EQ(Send<FetchRewardResponse>(fetch).MessageBody.RewardType, RewardType::None);
 }
 
 TEST_F(ServerTest, KnowsAffiliatesByTheirAddress) {
@@ -442,14 +443,14 @@ TEST_F(ServerTest, KnowsAffiliatesByTheirAddress) {
     join.UserId = "ann";
     join.FirstName = "Ann";
     join.Email = "Ann@example.org";
-    std::string id = Ask<RegisterAffiliateResponse>(join).MessageBody.id;
+    std::string id = Send<RegisterAffiliateResponse>(join).MessageBody.id;
     EXPECT_NE(id, "");
-    EXPECT_NE(Ask(join).ResponseCode, 0);
-    AffiliateDataRequest ask;
-    ask.Email = "ann@example.org";
-    AffiliateData found = Ask<AffiliateDataResponse>(ask).MessageBody;
+    EXPECT_NE(Send(join).ResponseCode, 0);
+    AffiliateDataRequest find;
+    find.Email = "ann@example.org";
+    AffiliateData found = Send<AffiliateDataResponse>(find).MessageBody;
     EXPECT_EQ(found.id, id);
     EXPECT_NE(found.referral_link.link, "");
-    ask.Email = "bob@example.org";
-    EXPECT_NE(Ask(ask).ResponseCode, 0);
+    find.Email = "bob@example.org";
+    EXPECT_NE(Send(find).ResponseCode, 0);
 }

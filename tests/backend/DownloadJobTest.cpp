@@ -76,7 +76,7 @@ TEST_F(DownloadJobs, GoOnWithoutAFileThatFails) {
 TEST_F(DownloadJobs, GoOnWithoutAFileWhoseAddressNobodyKnows) {
     DownloadJobPtr job = Job({"a", "b"});
     DownloadObjectPtr lost = Object("lost");
-    lost->DownloadURL.clear();  // the storage that would be asked is not there in this test
+    lost->DownloadURL.clear();  // the storage service is not there in this test
     job->AddDownloadObject(lost);
     job->StartDownload();
     game.Run(5_s);

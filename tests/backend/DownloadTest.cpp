@@ -66,7 +66,7 @@ TEST_F(Downloads, PutTheFileInItsPlaceAndRememberIt) {
     EXPECT_EQ(LocalCopy("b").TimeStamp(), firstTime);
 }
 
-TEST_F(Downloads, AreTriedAgainUntilTheAnswerIsRight) {
+TEST_F(Downloads, AreRetriedUntilTheResponseIsRight) {
     struct Case {
         std::string name;
         FakeWeb::Response bad;
@@ -91,7 +91,7 @@ TEST_F(Downloads, AreTriedAgainUntilTheAnswerIsRight) {
         EXPECT_TRUE(obj->ErrorMessage.starts_with(c.message)) << obj->ErrorMessage;
         EXPECT_FALSE(Files::Exists(PathOf(c.name)));
         game.Run(1.5_s);
-        EXPECT_EQ(CountRequests(c.name), 5) << "the pauses grow";
+        EXPECT_EQ(CountRequests(c.name), 5) << "the backoff grows";
         game.Run(6_s);
         EXPECT_EQ(CountRequests(c.name), 7);
         EXPECT_TRUE(heard.ends_with("completed ")) << c.name;
@@ -109,25 +109,25 @@ TEST_F(Downloads, DoNotFetchWhatIsThereAsItShallBe) {
     EXPECT_EQ(CountRequests("same"), 0);
 
     ResourceFile res{"Android/AssetBundles/same", "same", obj->CRC32};
-    int answers = 0;
-    DownloadUtil::Download(&res, [&](DownloadObjectPtr none) { answers += !none; });
-    EXPECT_EQ(answers, 1) << "at once";
+    int calls = 0;
+    DownloadUtil::Download(&res, [&](DownloadObjectPtr none) { calls += !none; });
+    EXPECT_EQ(calls, 1) << "synchronously";
 }
 
-TEST_F(Downloads, GiveUpAfterFiveMinutesOfSilenceInTheGame) {
-    game.backend.On("silent", "", {.delay = Seconds(INFINITY)});
+TEST_F(Downloads, TimeOutAfterFiveMinutesOfGameTimeWithoutProgress) {
+    game.backend.On("stalled", "", {.delay = Seconds(INFINITY)});
     Time::SetScale(0);
-    Download(Object("silent"), 400_s);
+    Download(Object("stalled"), 400_s);
     EXPECT_EQ(heard, "");
     Time::SetScale(1);
     game.Run(302_s);
     EXPECT_EQ(heard, "timeout retry! ");
-    EXPECT_EQ(CountRequests("silent"), 2);
+    EXPECT_EQ(CountRequests("stalled"), 2);
 }
 
 TEST_F(Downloads, AreMadeOnlyOfWhatTheDeviceLacks) {
     int64_t now = DeviceClock::UnixMilliseconds();
-    std::string digest = GameUtil::GenCRC32("content");
+    std::string checksum = GameUtil::GenCRC32("content");
     struct Case {
         const char* why;
         bool exists;
@@ -136,10 +136,10 @@ TEST_F(Downloads, AreMadeOnlyOfWhatTheDeviceLacks) {
         bool isMade;
     };
     const Case cases[] = {
-        {"missing, whatever is remembered", false, digest, now + 1, true},
+        {"missing, whatever is remembered", false, checksum, now + 1, true},
         {"known to be newer, whatever its content", true, "other", now + 1, false},
         {"as old, other content", true, "other", now, true},
-        {"same content", true, digest, 0, false},
+        {"same content", true, checksum, 0, false},
         {"same content, not remembered", true, "", 0, false},
     };
     ResourceFile res{"Android/AssetBundles/bundle", "bundle", GameUtil::GenCRC32("content"), now};

@@ -24,8 +24,8 @@ struct AccountsGame : FirebaseGame {
     }
     void SignInGuest() {
         G::Firebase().LoginGuest();
-        std::string told = EventsSoon();
-        EXPECT_EQ(told, "logged on " + UserId() + ";");
+        std::string events = EventsSoon();
+        EXPECT_EQ(events, "logged on " + UserId() + ";");
     }
     static SocialAccountSave Account(const std::string& type, const std::string& email = "") {
         return {.AccountType = type, .Email = email, .Token = "the-token", .RawNonce = "the-nonce"};
@@ -52,8 +52,8 @@ TEST(FirebaseAccounts, ReportEachChangeOfTheUserOnce) {
 TEST(FirebaseAccounts, LetAGuestTryAgain) {
     AccountsGame game;
     game.Start();
-    for (ServiceResult trouble : {ServiceResult::Failed("no network"), ServiceResult::Cancelled()}) {
-        game.service.Next("SignInAnonymously", trouble);
+    for (ServiceResult error : {ServiceResult::Failed("no network"), ServiceResult::Cancelled()}) {
+        game.service.Next("SignInAnonymously", error);
         G::Firebase().LoginGuest();
         EXPECT_EQ(game.EventsSoon(), "guest failed;");
     }
@@ -149,13 +149,13 @@ TEST(FirebaseAccounts, AreDeletedWithTheirRecords) {
     G::Data().UserData->GetLevelMenuChallengeSave(7, 19);  // in a loop, which has no rows
     DatabaseService& database = Services::Database(G::GameConfig().DBUrl());
     database.Remove("");
-    std::vector<std::string> places, removed;
-    for (const char* place :
+    std::vector<std::string> paths, removed;
+    for (const char* path :
          {"CloudSave/Users", "OnlineUserData/Accounts", "OnlineUserData/Users", "Leaderboards/7/10",
           "Leaderboards/7/2", "Leaderboards/7_total", "Leaderboards/7/19"}) {
-        places.push_back(place);
+        paths.push_back(path);
         for (const std::string& user : {id, std::string("other")})
-            database.Write(places.back() + "/" + user, "1");
+            database.Write(paths.back() + "/" + user, "1");
     }
     game.Frame();
 
@@ -165,8 +165,8 @@ TEST(FirebaseAccounts, AreDeletedWithTheirRecords) {
     for (const FakeService::Call& call : FakeService::Of(database).Calls())
         if (call.method == "Remove" && !call.arguments[0].ToString().empty())
             removed.push_back(call.arguments[0].ToString());
-    for (std::string& place : places) place += "/" + id;
-    EXPECT_EQ(removed, places);
+    for (std::string& path : paths) path += "/" + id;
+    EXPECT_EQ(removed, paths);
     std::string left;
     database.Read("", [&](ServiceResult, DatabaseEntry all) { left = all.RawJson(); });
     game.Frame();

@@ -9,16 +9,16 @@ namespace {
 
 struct DataGame : FirebaseGame {
     LocalStorage& storage = FakeService::Of<LocalStorage>(Services::Storage());
-    std::string answers;
+    std::string results;
 
-    void Ask(const std::string& file) {
+    void Request(const std::string& file) {
         G::Firebase().GetDownloadURL(
             G::GameConfig().GetResourceURL() + file,
-            [this](bool ok, std::string text) { answers += (ok ? "ok " : "no ") + text + ";"; });
+            [this](bool ok, std::string text) { results += (ok ? "ok " : "no ") + text + ";"; });
     }
-    std::string AnswersAfter(Seconds time) {
+    std::string ResultsAfter(Seconds time) {
         Run(time);
-        return std::exchange(answers, "");
+        return std::exchange(results, "");
     }
 };
 
@@ -28,10 +28,10 @@ TEST(DownloadAddress, ComesWithinASecond) {
     DataGame game;
     game.Start();
     game.Run(5_s);
-    for (int i = 0; i < 500; ++i) game.Ask("/Android/AssetBundles/a b");
+    for (int i = 0; i < 500; ++i) game.Request("/Android/AssetBundles/a b");
     game.Run(1.1_s);
     EXPECT_EQ(game.storage.Count("GetDownloadAddress"), 500);
-    EXPECT_TRUE(game.answers.starts_with("ok http://127.0.0.1:8377/files/Android/AssetBundles/a%20b;"));
+    EXPECT_TRUE(game.results.starts_with("ok http://127.0.0.1:8377/files/Android/AssetBundles/a%20b;"));
 }
 
 TEST(DownloadAddress, ReachesTheCallerOnceWhateverHappens) {
@@ -53,8 +53,8 @@ TEST(DownloadAddress, ReachesTheCallerOnceWhateverHappens) {
         for (const ServiceResult& result : c.results)
             game.storage.Next("GetDownloadAddress", result, c.delay);
         game.Run(1_s);
-        game.Ask("/a");
-        EXPECT_EQ(game.AnswersAfter(10_s), c.expected);
+        game.Request("/a");
+        EXPECT_EQ(game.ResultsAfter(10_s), c.expected);
     }
 }
 
@@ -62,29 +62,29 @@ TEST(DownloadAddress, IsRefusedBeforeTheStorageIsReady) {
     DataGame game;
     game.Start();
     FakeService::Of(Services::Config()).Next("Fetch", {}, 5_s);
-    game.Ask("/a");
-    EXPECT_EQ(game.AnswersAfter(2_s), "no Storage not ready !!!;");
+    game.Request("/a");
+    EXPECT_EQ(game.ResultsAfter(2_s), "no Storage not ready !!!;");
     game.Run(5_s);
-    game.Ask("/a");
+    game.Request("/a");
     game.storage.NextThrows("GetDownloadAddress", "bad reference");
-    game.Ask("/b");
-    EXPECT_EQ(game.AnswersAfter(2_s), "no Exception : bad reference;ok http://127.0.0.1:8377/files/b;");
+    game.Request("/b");
+    EXPECT_EQ(game.ResultsAfter(2_s), "no Exception : bad reference;ok http://127.0.0.1:8377/files/b;");
 }
 
-TEST(DownloadAddress, AsksForOnlySoManyAtATime) {
+TEST(DownloadAddress, RequestsOnlySoManyAtATime) {
     DataGame game;
     LocalConfig::Instance().isUsingRemoteConfig = false;
     LocalConfig::Instance().GetGameSetting().FirebaseMaxRequest = 2;
     game.Start();
     game.Run(1_s);
-    for (int i = 0; i < 5; ++i) game.Ask("/a");
+    for (int i = 0; i < 5; ++i) game.Request("/a");
     for (int expected : {2, 4, 5}) {
         game.Run(1_s);
         EXPECT_EQ(game.storage.Count("GetDownloadAddress"), expected);
     }
 }
 
-TEST(OnlineDatabase, TellsOfEachChange) {
+TEST(OnlineDatabase, NotifiesOfEachChange) {
     DataGame game;
     game.Start();
     DatabaseService& database = Services::Database(G::GameConfig().DBUrl());

@@ -41,7 +41,7 @@ TEST(FirebaseStart, AsksForAnUpdateWhenNoEnvironmentKnowsThisVersion) {
     EXPECT_FALSE(G::Firebase().Initialized());
 }
 
-TEST(FirebaseStart, TriesAgainUntilEachStepWorks) {
+TEST(FirebaseStart, RetriesWithBackoffUntilEachStepWorks) {
     FakeService* (*const signIn)() = [] { return &FakeService::Of(Services::SignIn()); };
     FakeService* (*const config)() = [] { return &FakeService::Of(Services::Config()); };
     struct Case {
@@ -69,7 +69,7 @@ TEST(FirebaseStart, TriesAgainUntilEachStepWorks) {
     }
 }
 
-TEST(FirebaseStart, MakesDoWithTheSettingsOfAnEarlierRun) {
+TEST(FirebaseStart, FallsBackToTheSettingsOfAnEarlierRun) {
     FirebaseGame game;
     game.SetVersions("1.0.0", "", "");
     game.Setting("config_list") = lists;

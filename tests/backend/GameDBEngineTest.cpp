@@ -18,7 +18,7 @@ std::string CatalogueFile() {
 
 }  // namespace
 
-TEST(GameDBEngine, AsksUntilTheServerGivesBothDocuments) {
+TEST(GameDBEngine, RetriesUntilTheServerSendsBothDocuments) {
     struct Case {
         const char *api, *message;
         FakeWeb::Response response;
@@ -44,7 +44,7 @@ TEST(GameDBEngine, AsksUntilTheServerGivesBothDocuments) {
         game.Begin();
         game.Run(10_s);
         EXPECT_NEAR(double(game.backend.Requests(c.api, c.message).size()), 40, 5)
-            << "at once, but not in every frame";
+            << "immediately, but not in every frame";
         EXPECT_FALSE(G::GameDB().Initialized());
         if (c.api == std::string("ProjectResource")) {
             EXPECT_EQ(Files::Read(CatalogueFile()), known);

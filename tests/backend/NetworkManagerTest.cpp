@@ -7,30 +7,30 @@
 
 using Network = Device::Network;
 
-TEST(NetworkManager, TellsALossOnlyWhenItLastsButAReturnAtOnce) {
+TEST(NetworkManager, DebouncesALossButNotAReturn) {
     TestGame game;
-    std::string told;
-    G::Network()->OnNetworkStateChanged += [&](bool connected) { told += connected ? "+" : "-"; };
+    std::string reported;
+    G::Network()->OnNetworkStateChanged += [&](bool connected) { reported += connected ? "+" : "-"; };
     game.Frames(4);
 
     Device::SetReachability(Network::None);
     game.Run(4.9_s);
     Device::SetReachability(Network::Carrier);
     game.Frame();
-    EXPECT_EQ(told, "") << "a short loss";
+    EXPECT_EQ(reported, "") << "a short loss";
 
     Device::SetReachability(Network::None);
     game.Run(4.9_s);
-    EXPECT_EQ(told, "") << "the time of the loss before does not count";
+    EXPECT_EQ(reported, "") << "the time of the loss before does not count";
     game.Run(0.2_s);
-    EXPECT_EQ(told, "-");
+    EXPECT_EQ(reported, "-");
     EXPECT_FALSE(G::Network()->Connected);
     game.Run(11_s);
-    EXPECT_EQ(told, "-") << "once";
+    EXPECT_EQ(reported, "-") << "once";
 
     Device::SetReachability(Network::Local);
     game.Frame();
-    EXPECT_EQ(told, "-+");
+    EXPECT_EQ(reported, "-+");
 }
 
 TEST(NetworkManager, LetsDevelopersPlayBothStates) {

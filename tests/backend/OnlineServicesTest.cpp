@@ -20,7 +20,7 @@
 
 namespace {
 
-const std::string world = "http://127.0.0.1:8377/world";
+const std::string address = "http://127.0.0.1:8377/world";
 
 // Some devices that use one server, all at the same time.
 struct OnlineServicesTest : testing::Test {
@@ -41,7 +41,7 @@ struct OnlineServicesTest : testing::Test {
     // A later start on the same one when it has the same name.
     std::unique_ptr<SharedSignIn> Start(const std::string& device) {
         Folders::Persistent() = game.folder / device;
-        auto signIn = std::make_unique<SharedSignIn>(world + "/sign-in");
+        auto signIn = std::make_unique<SharedSignIn>(address + "/sign-in");
         game.Frames(5);
         return signIn;
     }
@@ -65,7 +65,7 @@ struct OnlineServicesTest : testing::Test {
         return device.CurrentUser() ? device.CurrentUser()->Id : "";
     }
     template <class Request>
-    int Ask(const Request& body) {
+    int Send(const Request& body) {
         APIRequest<Request> request{server.content->key, body.GetMessageType(), body};
         return ReadJson<APIResult>(server.Handle(body.GetApiName(), WriteJson(request))).ResponseCode;
     }
@@ -74,7 +74,7 @@ struct OnlineServicesTest : testing::Test {
         request.UserId = userId;
         request.DeviceId = device;
         request.UpdateDeviceId = true;
-        return Ask(request);
+        return Send(request);
     }
 };
 
@@ -100,7 +100,7 @@ TEST_F(OnlineServicesTest, AnAccountBelongsToOneUserOnAllDevices) {
 
     tablet->Unlink("google.com", {});
     game.Frames(5);
-    EXPECT_TRUE(Start("phone")->CurrentUser()->IsAnonymous) << "it hears of it at the next start";
+    EXPECT_TRUE(Start("phone")->CurrentUser()->IsAnonymous) << "it learns of it at the next start";
     EXPECT_EQ(Link(*Start("desk")), "failed") << "nobody is signed in";
 }
 
@@ -131,12 +131,12 @@ TEST_F(OnlineServicesTest, ForgetsADeletedUserOnAllDevices) {
     CloudSaveRequest save;
     save.UserId = ann;
     save.Data = {std::make_shared<ConfigData>(), std::make_shared<UserData>()};
-    ASSERT_EQ(Ask(save), 0);
+    ASSERT_EQ(Send(save), 0);
     InviteRequest invite;
     invite.UserId = ann;
     invite.AccountType = "Facebook";
     invite.AccountIdList = {"bob"};
-    ASSERT_EQ(Ask(invite), 0);
+    ASSERT_EQ(Send(invite), 0);
     ConnectAccountRequest partner;
     partner.UserId = ann;
     partner.AccountType = "Tapfiliate";
@@ -144,14 +144,14 @@ TEST_F(OnlineServicesTest, ForgetsADeletedUserOnAllDevices) {
         RegisterAffiliateRequest affiliate;
         affiliate.UserId = registered;
         partner.Email = affiliate.Email = registered + "@thornwake.example";
-        ASSERT_EQ(Ask(affiliate), 0);
-        ASSERT_EQ(Ask(partner), 0) << "whoever has registered with the address";
+        ASSERT_EQ(Send(affiliate), 0);
+        ASSERT_EQ(Send(partner), 0) << "whoever has registered with the address";
     }
     UpdateUserIdRequest move;
     move.Table = "Accounts";
     move.Query.UserId = "guest";
     move.Data.UserId = ann;
-    ASSERT_EQ(Ask(move), 0);
+    ASSERT_EQ(Send(move), 0);
     DatabaseRequest scores;
     for (const char* board : {"1010101/3", "1010101_total"})
         for (const std::string& player : {ann, std::string("bob")})
@@ -184,28 +184,28 @@ TEST_F(OnlineServicesTest, ForgetsADeletedUserOnAllDevices) {
     for (bool isStranger : {false, true}) {
         if (isStranger) Files::Write(Folders::Persistent() + "/proof", "eve.secret");
         EXPECT_EQ(Login(ann, "tablet"), APIResult::Deleted);
-        EXPECT_EQ(Ask(save), APIResult::Deleted);
+        EXPECT_EQ(Send(save), APIResult::Deleted);
     }
     EXPECT_TRUE(Start("tablet")->CurrentUser()) << "the login says why, and then signs out";
     EXPECT_NE(SignIn(*Start("desk")), ann) << "the account can begin anew";
 }
 
-TEST_F(OnlineServicesTest, LetsNobodyElseSpeakForAPlayer) {
+TEST_F(OnlineServicesTest, LetsNobodyElseActForAPlayer) {
     auto phone = Start("phone");
     std::string ann = SignInGuest(*phone);
     ASSERT_EQ(Link(*phone), "done");
-    auto ask = [&](SignInRequest::Step step, std::vector<std::string> providers) {
+    auto send = [&](SignInRequest::Step step, std::vector<std::string> providers) {
         SignInRequest request{
             .step = step, .provider = "facebook.com", .user = {.Id = ann, .Providers = providers}};
         return ReadJson<SignInResponse>(server.HandleService("sign-in", WriteJson(request), "eve.secret"));
     };
     using enum SignInRequest::Step;
-    for (auto step : {SignInRequest::Step::Link, Unlink, Delete}) EXPECT_NE(ask(step, {}).error, "");
-    EXPECT_NE(ask(Refresh, {}).user.Id, ann);
+    for (auto step : {SignInRequest::Step::Link, Unlink, Delete}) EXPECT_NE(send(step, {}).error, "");
+    EXPECT_NE(send(Refresh, {}).user.Id, ann);
     EXPECT_EQ(Start("phone")->CurrentUser()->Id, ann);
 }
 
-TEST_F(OnlineServicesTest, KnowsADeviceThatHasLostItsProofByItsAccount) {
+TEST_F(OnlineServicesTest, KnowsADeviceThatHasLostItsAuthTokenByItsAccount) {
     for (bool hasAccount : {false, true}) {
         auto phone = Start(hasAccount ? "phone" : "tablet");
         std::string user = SignInGuest(*phone);
@@ -242,7 +242,7 @@ TEST_F(OnlineServicesTest, TakesInOnlySoMuchAtOnce) {
 
 // ---- The database
 
-TEST_F(OnlineServicesTest, KeepsPlacesInTheDatabaseForTheirPlayers) {
+TEST_F(OnlineServicesTest, AuthorizesAccessToTheDatabase) {
     const std::string own = "Leaderboards/1010101/3/ann",
                       score = WriteJson(LevelHighscore{7, "Ann", "", "ann"});
     struct Case {
@@ -294,8 +294,8 @@ TEST_F(OnlineServicesTest, KeepsPlacesInTheDatabaseForTheirPlayers) {
     EXPECT_NE(text.find("reader-01"), text.npos) << "nothing is damaged";
 }
 
-TEST_F(OnlineServicesTest, TellsOtherDevicesWhatOneWrites) {
-    SharedDatabase phone(world + "/database"), tablet(world + "/database");
+TEST_F(OnlineServicesTest, NotifiesOtherDevicesOfWhatOneWrites) {
+    SharedDatabase phone(address + "/database"), tablet(address + "/database");
     const std::string board = "Leaderboards/7_total";
     auto put = [&](SharedDatabase& device, const std::string& player, int score,
                    Callback<ServiceResult> done = {}) {
@@ -347,7 +347,7 @@ TEST_F(OnlineServicesTest, TellsOtherDevicesWhatOneWrites) {
 }
 
 TEST_F(OnlineServicesTest, RemovesAnyNumberOfScoresAtOnce) {
-    SharedDatabase phone(world + "/database");
+    SharedDatabase phone(address + "/database");
     int removed = 0;
     for (int level = 1; level <= 2'000; ++level)
         phone.Remove("Leaderboards/1010101/" + std::to_string(level) + "/local-18313991509935634103",
@@ -356,8 +356,8 @@ TEST_F(OnlineServicesTest, RemovesAnyNumberOfScoresAtOnce) {
     EXPECT_EQ(removed, 2'000);
 }
 
-TEST_F(OnlineServicesTest, TellsDevicesWhereTheirUserPlays) {
-    SharedDatabase phone(world + "/database");
+TEST_F(OnlineServicesTest, NotifiesDevicesWhereTheirUserPlays) {
+    SharedDatabase phone(address + "/database");
     std::string heard;
     phone.Listen("OnlineUserData/Users/ann", [&](DatabaseEntry entry) { heard += entry.RawJson(); }, {});
     Login("ann", "phone");

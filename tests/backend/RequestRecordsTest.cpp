@@ -26,7 +26,7 @@ Case Sends(const std::string& expected) {
 
 }  // namespace
 
-// Both sides of the line read these names; an older game goes on using them with a newer server.
+// Game and server read these names; an older game goes on using them with a newer server.
 TEST(RequestRecords, KeepTheirRoutesNamesAndOrder) {
     const std::string affiliate =
         R"({"email":"","created_at":"","parent_id":"","affiliate_group_id":"",)"

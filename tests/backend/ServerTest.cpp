@@ -17,7 +17,7 @@
 
 namespace {
 
-// The server on the network, and games that ask it.
+// The server on the network, and clients that send it requests.
 struct ServerOnNetwork : testing::Test {
     TestGame game;
     LocalBackend backend{game};
@@ -53,7 +53,7 @@ struct ServerOnNetwork : testing::Test {
         EXPECT_EQ(connect(clients.back(), reinterpret_cast<sockaddr*>(&address), sizeof(address)), 0);
         return clients.back();
     }
-    void ExpectAnswer(Server& server) {
+    void ExpectResponse(Server& server) {
         auto request = Web::Post(AddressOf(server) + "/api/User", {}, "{}");
         Finish(server, request);
         EXPECT_EQ(request->Status(), 200);
@@ -89,9 +89,9 @@ TEST_F(ServerOnNetwork, SendsFiles) {
     }
 }
 
-// ./play asks before it starts the game.
+// ./play checks this before it starts the game.
 TEST_F(ServerOnNetwork, IsToldFromOtherPrograms) {
-    auto check = [](int port, const std::function<void()>& answer) {
+    auto check = [](int port, const std::function<void()>& respond) {
         std::string command =
             "'" + Folders::Content() + "/../tools/check-port' " + std::to_string(port) + " 2>&1";
         auto said = std::async(std::launch::async, [&] {
@@ -100,7 +100,7 @@ TEST_F(ServerOnNetwork, IsToldFromOtherPrograms) {
             for (int letter; (letter = fgetc(tool)) != EOF;) text += char(letter);
             return pclose(tool) == 0 ? "ours" + text : text;
         });
-        while (said.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) answer();
+        while (said.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) respond();
         return said.get();
     };
     for (Server::FaultInjection faults : {Server::FaultInjection(), {.seconds = 60}, {.failing = 100}}) {
@@ -115,7 +115,7 @@ TEST_F(ServerOnNetwork, IsToldFromOtherPrograms) {
     EXPECT_TRUE(said.starts_with("tests (process " + std::to_string(getpid()) + ")")) << said;
 }
 
-TEST_F(ServerOnNetwork, EndsLinesThatBringNoRequest) {
+TEST_F(ServerOnNetwork, ClosesConnectionsThatBringNoRequest) {
     const std::string start = "POST /api/User HTTP/1.1\r\n";
     const std::string cases[] = {
         std::string(20'000, 'x'),
@@ -132,28 +132,28 @@ TEST_F(ServerOnNetwork, EndsLinesThatBringNoRequest) {
         ASSERT_EQ(send(client, text.data(), text.size(), 0), ssize_t(text.size()));
         game.ExpectError("serving a game");
         for (int i = 0; i < 3; ++i) server.RunOnce();
-        char answer;
+        char response;
         errno = 0;
-        EXPECT_LE(recv(client, &answer, 1, MSG_DONTWAIT), 0) << text.substr(0, 60);
+        EXPECT_LE(recv(client, &response, 1, MSG_DONTWAIT), 0) << text.substr(0, 60);
         EXPECT_NE(errno, EAGAIN) << text.substr(0, 60);
-        ExpectAnswer(server);
+        ExpectResponse(server);
     }
 }
 
-TEST_F(ServerOnNetwork, AnswersBesideAnyNumberOfSilentLines) {
+TEST_F(ServerOnNetwork, RespondsBesideAnyNumberOfIdleConnections) {
     Server server(backend, {}, 0);
     for (int i = 0; i < 450; ++i) {
         Connect(server);
         server.RunOnce();
     }
-    ExpectAnswer(server);
+    ExpectResponse(server);
 }
 
 TEST_F(ServerOnNetwork, TakesLongRequestsBesideUnfinishedOnes) {
     Server server(backend, {}, 0);
     const std::string unfinished =
         "POST /api/CloudSave HTTP/1.1\r\nContent-Length: 4000000\r\n\r\n" + std::string(3'900'000, ' ');
-    for (size_t all = 0; all < Limits::UnderWay + unfinished.size(); all += unfinished.size()) {
+    for (size_t all = 0; all < Limits::Buffered + unfinished.size(); all += unfinished.size()) {
         int client = Connect(server);
         for (size_t sent = 0; sent < unfinished.size(); server.RunOnce()) {
             ssize_t count =
@@ -169,7 +169,7 @@ TEST_F(ServerOnNetwork, TakesLongRequestsBesideUnfinishedOnes) {
     EXPECT_EQ(request->Status(), 200);
 }
 
-TEST_F(ServerOnNetwork, AnswersManyGamesAtOnce) {
+TEST_F(ServerOnNetwork, RespondsToManyGamesAtOnce) {
     const std::string request = "POST /api/User HTTP/1.1\r\nContent-Length: 2\r\n\r\n{}";
     Server server(backend, {}, 0);
     for (int i = 0; i < 500; ++i) {
@@ -179,13 +179,15 @@ TEST_F(ServerOnNetwork, AnswersManyGamesAtOnce) {
     for (int round = 0; round < 2; ++round) {
         for (int client : clients) send(client, request.data(), request.size(), MSG_NOSIGNAL);
         for (int i = 0; i < 5; ++i) server.RunOnce();
-        char answer[1000];
-        auto isAnswered = [&](int client) { return recv(client, answer, sizeof(answer), MSG_DONTWAIT) > 0; };
-        EXPECT_EQ(std::ranges::count_if(clients, isAnswered), 500) << "round " << round;
+        char response[1000];
+        auto hasResponse = [&](int client) {
+            return recv(client, response, sizeof(response), MSG_DONTWAIT) > 0;
+        };
+        EXPECT_EQ(std::ranges::count_if(clients, hasResponse), 500) << "round " << round;
     }
 }
 
-TEST_F(ServerOnNetwork, HearsWhichInstallAsks) {
+TEST_F(ServerOnNetwork, AuthenticatesTheInstall) {
     Server server(backend, {}, 0);
     LoginRequest login;
     login.UserId = "ann";

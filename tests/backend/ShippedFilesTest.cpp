@@ -94,7 +94,7 @@ TEST(ShippedFiles, NeverLeaveTheirFolder) {
     EXPECT_TRUE(Files::List(Folders::Persistent() + "/ProjectResources").empty());
 }
 
-TEST(ShippedFiles, BringTheInterfacesPictures) {
+TEST(ShippedFiles, BringThePicturesOfTheUI) {
     TestGame game;
     game.LoadScene("0_SceneInitial");
     game.Run(1_s);

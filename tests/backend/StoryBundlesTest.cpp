@@ -31,7 +31,7 @@ struct StoryBundles : testing::Test {
     static std::string FileOf(const std::string& bundle) {
         return Util::GetPersistentDataPathProjectResources() + "/" + bundle;
     }
-    // What a fetch of this text gives; empty before it has answered.
+    // What a fetch of this text gives; empty until it calls back.
     std::shared_ptr<std::string> Text(const std::string& bundle, const std::string& name) {
         auto found = std::make_shared<std::string>();
         auto keep = [found](std::shared_ptr<TextAsset> text) { *found = text ? text->text : "none"; };
@@ -183,11 +183,11 @@ TEST_F(StoryBundles, AreNoneAfterEachFailedDownloadUntilOneSucceeds) {
     for (const char* error : {"trying to load from cache", "cache load failed"})
         for (int i = 0; i < 2; ++i) game.ExpectError(error);
 
-    std::string answers;
+    std::string results;
     G::AssetBundle()->GetBundle(
-        "castle", [&](std::shared_ptr<::AssetBundle> bundle) { answers += bundle ? "castle " : "none "; });
+        "castle", [&](std::shared_ptr<::AssetBundle> bundle) { results += bundle ? "castle " : "none "; });
     game.Run(20_s);
-    EXPECT_EQ(answers, "none none castle ");
+    EXPECT_EQ(results, "none none castle ");
 }
 
 TEST_F(StoryBundles, OfTheEpisodeAreRenewedWhileThePlayerIsAtHome) {

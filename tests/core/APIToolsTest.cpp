@@ -71,7 +71,7 @@ TEST(APITools, GivesEveryRequestOneResponse) {
     }
 }
 
-TEST(APITools, AnswersWithinTheCallWhenAsked) {
+TEST(APITools, BlocksForASynchronousCall) {
     TestGame game;
     game.backend.On("Inbox", "sendInbox", {.body = R"({"MessageBody":{"Number":7}})", .delay = 0.5_s});
     EXPECT_EQ(APITools::InvokeAPI<Receipt>(Letter()).MessageBody.Number, 7);

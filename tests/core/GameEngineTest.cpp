@@ -9,7 +9,7 @@
 
 namespace {
 
-// Writes down its steps, and may keep the answers to itself until told.
+// Records its steps, and may complete them only later.
 class FakeEngine : public PlainEngine {
 public:
     FakeEngine(std::string name, std::string& steps, Engines needed = {})
@@ -88,7 +88,7 @@ TEST_F(GameEngineTest, StartsAllOnceTheLastIsInitialized) {
     EXPECT_EQ(progress, "a1/3 b2/3 early3/3 ");
 }
 
-TEST_F(GameEngineTest, CountsTheAnswerOfEachEngineOnce) {
+TEST_F(GameEngineTest, CountsEachEngineOnce) {
     b.isReadyLate = true;
     Begin({&a, &b});
     a.OnInitialized(a);
@@ -134,7 +134,7 @@ TEST_F(GameEngineTest, SetsAnEngineUpAnewThatAResetHasInterrupted) {
     b.ReadyAtLast();
     EXPECT_EQ(Take(), "INIT a.start b.start START ");
     b.ReadyAtLast();
-    EXPECT_EQ(Take(), "") << "nobody has asked it";
+    EXPECT_EQ(Take(), "") << "it was not called";
 }
 
 TEST_F(GameEngineTest, StartsAnEngineAfterThoseItWaitsFor) {
@@ -204,7 +204,7 @@ TEST_F(GameEngineTest, InitializesAndStartsAnewAfterAReset) {
     EXPECT_EQ(Take(), "a.stop b.stop STOP a.reset b.reset RESET a.init b.init INIT a.start b.start START ");
 }
 
-TEST_F(GameEngineTest, AResetDuringTheStartAsksAllToStartAgain) {
+TEST_F(GameEngineTest, AResetDuringTheStartStartsAllAgain) {
     b.startsLate = true;
     Begin({&a, &b});
     b.startsLate = false;
@@ -228,22 +228,22 @@ TEST_F(GameEngineTest, UpdatesInIntervalsAndAtMostOnceAFrame) {
     EXPECT_EQ(Take(), "") << "only while started";
 }
 
-TEST_F(GameEngineTest, AsksToQuitWhenTheBackKeyIsPressedTwiceQuickly) {
+TEST_F(GameEngineTest, QuitsWhenTheBackKeyIsPressedTwiceQuickly) {
     Begin({&a});
-    int questions = 0;
+    int requests = 0;
     Action agree;
     host->OnBeforeQuit += [&](std::string reason, double, Action quit) {
         EXPECT_EQ(reason, "Quit the app?");
-        ++questions;
+        ++requests;
         agree = quit;
     };
     game.Key("Escape");
     game.Run(0.6_s);
     game.Key("Escape");
-    EXPECT_EQ(questions, 0) << "too slow";
+    EXPECT_EQ(requests, 0) << "too slow";
     game.Key("Escape");
     game.Key("Escape");
-    EXPECT_EQ(questions, 2);
+    EXPECT_EQ(requests, 2);
     game.Frames(2);
     EXPECT_FALSE(game.ended) << "the player has not agreed";
     agree();
@@ -251,7 +251,7 @@ TEST_F(GameEngineTest, AsksToQuitWhenTheBackKeyIsPressedTwiceQuickly) {
     EXPECT_EQ(game.ended, EndKind::Quit);
 }
 
-TEST_F(GameEngineTest, RestartsAtOnceWhenNobodyMinds) {
+TEST_F(GameEngineTest, RestartsWithoutSubscribers) {
     Begin({&a});
     host->Restart("");
     EXPECT_FALSE(game.ended) << "the caller finishes first";

@@ -28,9 +28,9 @@ TEST(IssueReport, ReachesTheSupportOnEachWayWithAScreenshot) {
     EXPECT_NE(game.openedLinks[0].find("base64,%20iVBORw0KGgo"), std::string::npos) << "a PNG";
 
     IssueReport::SendMessageWithAttachment();
-    const auto* letter = FakeService::Of(Services::Mail()).Last("Send").arguments.at(1).Get<Letter>();
-    EXPECT_EQ(letter->to, support);
-    EXPECT_EQ(letter->attachment, screenshot);
+    const auto* message = FakeService::Of(Services::Mail()).Last("Send").arguments.at(1).Get<MailMessage>();
+    EXPECT_EQ(message->to, support);
+    EXPECT_EQ(message->attachment, screenshot);
 }
 
 TEST(IssueReport, GoesWithoutAScreenshotWhenTheDiskIsFull) {
@@ -44,5 +44,6 @@ TEST(IssueReport, GoesWithoutAScreenshotWhenTheDiskIsFull) {
     EXPECT_EQ(phone.Last("ComposeMail").arguments.at(0).Get<MailDraft>()->attachment, "");
 
     IssueReport::SendMessageWithAttachment();
-    EXPECT_EQ(FakeService::Of(Services::Mail()).Last("Send").arguments.at(1).Get<Letter>()->attachment, "");
+    EXPECT_EQ(FakeService::Of(Services::Mail()).Last("Send").arguments.at(1).Get<MailMessage>()->attachment,
+              "");
 }

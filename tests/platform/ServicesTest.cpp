@@ -11,10 +11,10 @@
 #include "support/FullDisk.h"
 #include "support/TestGame.h"
 
-TEST(Services, AnswerOnceInALaterFrame) {
+TEST(Services, CallBackOnceInALaterFrame) {
     TestGame game;
-    int answers = 0;
-    auto count = [&] { ++answers; };
+    int calls = 0;
+    auto count = [&] { ++calls; };
     Services::SignIn().SignInAnonymously(count);
     Services::Config().Fetch(0_s, count);
     Services::Ads().Load("Android_Rewarded", count);
@@ -23,22 +23,22 @@ TEST(Services, AnswerOnceInALaterFrame) {
     Services::Storage().GetDownloadAddress("files", "a.bundle", count);
     Services::Database("https://scores").Read("players", count);
     Services::Mail().Send({}, {}, count);
-    EXPECT_EQ(answers, 0);
+    EXPECT_EQ(calls, 0);
     game.Frame();
-    EXPECT_EQ(answers, 8);
+    EXPECT_EQ(calls, 8);
     game.Run(10_s);
-    EXPECT_EQ(answers, 8);
+    EXPECT_EQ(calls, 8);
 }
 
-TEST(Services, AnswerInALaterFrameAlsoWhenAskedAtItsBeginning) {
+TEST(Services, CallBackInALaterFrameAlsoWhenCalledAtItsBeginning) {
     TestGame game;
-    bool answered = false;
-    Application::OnPause() += [&] { Services::Config().Fetch(0_s, [&] { answered = true; }); };
+    bool isCalled = false;
+    Application::OnPause() += [&] { Services::Config().Fetch(0_s, [&] { isCalled = true; }); };
     Application::ReportPause(true);
     game.Frame();
-    EXPECT_FALSE(answered);
+    EXPECT_FALSE(isCalled);
     game.Frame();
-    EXPECT_TRUE(answered);
+    EXPECT_TRUE(isCalled);
 }
 
 TEST(Services, EndAsTheTestSays) {
@@ -178,7 +178,7 @@ TEST(Database, RefusesDamagedJson) {
     EXPECT_NE(result.Error(), "");
 }
 
-TEST(Database, TellsListenersOfEveryChange) {
+TEST(Database, NotifiesListenersOfEveryChange) {
     TestGame game;
     DatabaseService& database = Services::Database("https://scores");
     std::string heard;
@@ -313,14 +313,14 @@ TEST(Ads, EndInEveryWay) {
         game.Frame();
         std::vector<AdEnding> endings;
         ads.Show("Android_Rewarded", [&](AdEnding ending, ServiceResult) { endings.push_back(ending); });
-        // The one answer inside a call: the button that offers the reward needs it.
+        // The one synchronous callback: the button that offers the reward needs it.
         EXPECT_EQ(endings.size(), c.load ? 0u : 1u);
         game.Frame();
         EXPECT_EQ(endings, std::vector<AdEnding>{c.expected});
     }
 }
 
-TEST(Store, TellsLateSubscribersAtOnce) {
+TEST(Store, CallsLateSubscribersSynchronously) {
     for (bool works : {true, false}) {
         TestGame game;
         StoreService& store = Services::Store();

@@ -34,23 +34,23 @@ void Finish(TestGame& game, const WebRequestPtr& request) {
     ASSERT_TRUE(request->IsDone());
 }
 
-std::timed_mutex nameServer;  // locked while it does not answer
-std::atomic<int> unanswered = 0;
+std::timed_mutex dnsServer;  // locked while it does not respond
+std::atomic<int> lookups = 0;
 
 }  // namespace
 
-// In place of the system's. The other tests notice nothing of it.
+// In place of the system's DNS lookup. The other tests notice nothing of it.
 extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
     if (name && std::string_view(name) == "silent.example") {
-        ++unanswered;
-        std::unique_lock lock(nameServer, 3s);
+        ++lookups;
+        std::unique_lock lock(dnsServer, 3s);
         return EAI_AGAIN;
     }
     static auto usual = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
     return usual(name, service, hints, found);
 }
 
-TEST(Web, PostSendsItsHeadersInOrderAndTakesAnyAnswer) {
+TEST(Web, PostSendsItsHeadersInOrderAndTakesAnyResponse) {
     TestGame game;
     game.backend.End();
     LocalServer server(
@@ -70,7 +70,7 @@ TEST(Web, PostSendsItsHeadersInOrderAndTakesAnyAnswer) {
     EXPECT_LT(sent.find("X-Second: 2\r\n"), sent.find("X-First: 1Evil: yes\r\n"));
 }
 
-TEST(Web, WaitsForAllAnswersButNotForever) {
+TEST(Web, WaitsForAllResponsesButNotForever) {
     TestGame game;
     game.backend.End();
     LocalServer server([](const std::string& request) {
@@ -86,7 +86,7 @@ TEST(Web, WaitsForAllAnswersButNotForever) {
     EXPECT_FALSE(silent->IsDone());
 }
 
-TEST(Web, PostGivesUpAfterAMinuteOfRealTime) {
+TEST(Web, PostTimesOutAfterAMinuteOfRealTime) {
     TestGame game;
     game.backend.End();
     LocalServer server([](const std::string&) { return ""; });
@@ -102,24 +102,24 @@ TEST(Web, PostGivesUpAfterAMinuteOfRealTime) {
     EXPECT_FALSE(get->IsDone());
 }
 
-TEST(Web, AFileGivesUpAfterAMinuteOfSilence) {
+TEST(Web, AFileTimesOutAfterAMinuteWithoutData) {
     TestGame game;
     game.backend.End();
-    std::atomic<bool> mayAnswer = false;
+    std::atomic<bool> mayRespond = false;
     LocalServer server([&](const std::string&) {
-        mayAnswer.wait(false);
+        mayRespond.wait(false);
         return "HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\nhalf";
     });
     std::string file = game.folder.string() + "/file";
     auto get = Web::GetFile(server.Address() + "/file", file);
     game.Frame();
     game.Frame(50);
-    mayAnswer = true;
-    mayAnswer.notify_all();
+    mayRespond = true;
+    mayRespond.notify_all();
     for (int i = 0; i < 20'000 && get->Progress() == 0; ++i) Web::Poll();
     ASSERT_EQ(get->Progress(), 0.5);
     game.Frame(50);
-    EXPECT_FALSE(get->IsDone()) << "it heard from the server 50 s ago";
+    EXPECT_FALSE(get->IsDone()) << "data has arrived 50 s ago";
     game.Frame(20);
     EXPECT_EQ(get->ErrorKind(), WebError::Connection);
     EXPECT_FALSE(Files::Exists(file) || Files::Exists(file + ".part"));
@@ -170,7 +170,7 @@ TEST(Web, ErrorsAreToldApart) {
     EXPECT_EQ(unwritable->ErrorKind(), WebError::Data);
 }
 
-TEST(Web, AsksServersOnThisMachineWithoutAProxy) {
+TEST(Web, BypassesTheProxyOnThisMachine) {
     TestGame game;
     game.backend.End();
     LocalServer proxy([](const std::string&) { return LocalServer::Ok("by the proxy"); });
@@ -204,26 +204,26 @@ TEST(Web, AsksServersOnThisMachineWithoutAProxy) {
     unsetenv("http_proxy");
 }
 
-TEST(Web, NobodyWaitsForANameServerThatIsSilent) {
-    std::unique_lock silence(nameServer);
+TEST(Web, NobodyWaitsForADnsServerThatTimesOut) {
+    std::unique_lock timeout(dnsServer);
     std::optional<TestGame> game(std::in_place);
     game->backend.End();
-    auto ask = [] {
-        int before = unanswered;
+    auto send = [] {
+        int before = lookups;
         auto request = Web::Get("http://silent.example");
-        while (unanswered == before) std::this_thread::sleep_for(1ms);
+        while (lookups == before) std::this_thread::sleep_for(1ms);
         return request;
     };
-    auto first = ask(), second = ask();
+    auto first = send(), second = send();
     auto start = std::chrono::steady_clock::now();
     Web::Abort(first);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, 2s) << "giving up";
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 2s) << "aborting";
     game.reset();
     EXPECT_LT(std::chrono::steady_clock::now() - start, 2s) << "the end of the game";
 }
 
-// Lines that stay open show that nobody waits for the end.
-TEST(Web, BreaksOffAnswersThatAreTooLarge) {
+// Connections that stay open show that nobody waits for the end.
+TEST(Web, AbortsResponsesThatAreTooLarge) {
     TestGame game;
     game.backend.End();
     const std::string piece = "100000\r\n" + std::string(0x100000, 'x') + "\r\n";
@@ -278,7 +278,7 @@ TEST(Web, ManyFilesArriveSideBySide) {
     }
 }
 
-TEST(FakeWeb, AnswersByNameAndMessageType) {
+TEST(FakeWeb, RespondsByNameAndMessageType) {
     TestGame game;
     game.backend.On("player", "Login", {.body = "first"});
     game.backend.On("player", "Login", {.body = "then"});
@@ -288,7 +288,7 @@ TEST(FakeWeb, AnswersByNameAndMessageType) {
         return FakeWeb::Response{.body = "You sent " + request.body};
     });
     struct Case {
-        const char *name, *body, *answer;
+        const char *name, *body, *response;
     };
     const Case cases[] = {
         {"player", R"({"MessageType":"Login"})", "first"}, {"player", R"({"MessageType":"Login"})", "then"},
@@ -300,7 +300,7 @@ TEST(FakeWeb, AnswersByNameAndMessageType) {
         EXPECT_FALSE(request->IsDone());
         game.Frame();
         ASSERT_TRUE(request->IsDone()) << c.body;
-        EXPECT_EQ(request->Body(), c.answer) << c.body;
+        EXPECT_EQ(request->Body(), c.response) << c.body;
     }
     EXPECT_EQ(game.backend.Requests("player", "Login").size(), 3u);
     EXPECT_TRUE(Log::Contains("Unheard"));
@@ -311,7 +311,7 @@ TEST(FakeWeb, AnswersByNameAndMessageType) {
     EXPECT_FALSE(Files::Exists(game.folder.string() + "/file.zip"));
 }
 
-TEST(FakeWeb, AnswersComeWhenTheyAreDue) {
+TEST(FakeWeb, RespondsWhenItIsDue) {
     TestGame game;
     game.backend.On("slow", "", {.body = "slow", .delay = 1_s});
     game.backend.On("quick", "", {.body = "quick", .delay = 0.5_s});
@@ -332,7 +332,7 @@ TEST(FakeWeb, AnswersComeWhenTheyAreDue) {
     EXPECT_EQ(never->Body(), "");
 }
 
-TEST(FakeWeb, AnswersAlsoWithinOneFrame) {
+TEST(FakeWeb, RespondsAlsoWithinOneFrame) {
     TestGame game;
     game.backend.On("config", "", {.body = "{}", .delay = 0.5_s});
     auto request = Web::Get("https://api.example/config");

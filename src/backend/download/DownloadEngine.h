@@ -30,7 +30,7 @@ public:
     void RemoveJob(const DownloadJob& job);
     int NumOfJobs() const { return int(_jobs.size()); }
 
-    // A resource file that holds one record; none when it is missing, empty or damaged.
+    // A resource file that holds one record; null when it is missing, empty or damaged.
     template <class T>
     static std::shared_ptr<T> LoadResourceFile(const std::string& path) {
         auto record = std::make_shared<T>();

@@ -53,7 +53,7 @@ bool DownloadJob::AddDownloadObject(const ResourceFile* res, bool forceDownload)
 }
 
 bool DownloadJob::AddDownloadObject(DownloadObjectPtr obj) {
-    if (!obj) return false;  // CreateFromResource gives none when there is nothing to download
+    if (!obj) return false;  // CreateFromResource gives null when there is nothing to download
     if (_finished) {
         CDebug::LogWarning("[DownloadJob].", Name, ".is finished, it does not download ", *obj);
         return false;
@@ -176,9 +176,9 @@ Routine DownloadJob::RunPass(DownloadJobPtr self, int pass) {
 Routine DownloadJob::StartObject(DownloadJobPtr self, DownloadObjectPtr obj, int pass) {
     if (!obj->IsReady()) {
         obj->ResolveURL();
-        auto isAnswered = [=, this] { return pass != _pass || obj->IsReady() || obj->Failed; };
+        auto isResolved = [=, this] { return pass != _pass || obj->IsReady() || obj->Failed; };
         Routine wait = MainThread::Instance()->WaitUntilAsync(
-            "processDownload.wait until ready." + Name + "." + obj->Name, isAnswered, {}, 1_s);
+            "processDownload.wait until ready." + Name + "." + obj->Name, isResolved, {}, 1_s);
         co_await std::move(wait);
     } else {
         co_await Wait(1_s);

@@ -109,11 +109,11 @@ void DownloadObject::ResolveURL(DownloadObjectPtr dObj, bool isFirebaseURL, Call
         onCompleted(dObj->IsReady());
         return;
     }
-    auto onAnswer = [=](bool success, const std::string& newURL) {
+    auto onResponse = [=](bool success, const std::string& newURL) {
         if (success) dObj->DownloadURL = newURL;
         Log("GetDownloadURL(", sourceURL, ") : ", success,
             ", newURL : ", success ? dObj->ShownURL() : newURL);
         onCompleted(dObj->IsReady());
     };
-    G::Firebase().GetDownloadURL(sourceURL, onAnswer);
+    G::Firebase().GetDownloadURL(sourceURL, onResponse);
 }

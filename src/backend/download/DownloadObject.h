@@ -20,14 +20,14 @@ public:
     explicit DownloadObject(std::string source = "", std::string target = "", std::string crc32 = "",
                             int64_t timeStamp = 0);
 
-    // None when the catalogue does not have the file, or when the device has its newest version already.
+    // Null when the catalogue does not have the file, or when the device has its newest version already.
     // Forced, the device's version does not count.
     static DownloadObjectPtr CreateFromResource(const std::string& bundleName, bool forceDownload);
     static DownloadObjectPtr CreateFromResource(const ResourceFile& res, bool forceDownload);
 
     void Reset();  // as if nothing had been tried yet; the address stays
 
-    // Asks for the address in `DownloadURL`, once. Then the object is either ready or failed.
+    // Requests the address in `DownloadURL`, once. Then the object is either ready or failed.
     void ResolveURL();
     static void ResolveURL(DownloadObjectPtr dObj, bool isFirebaseURL, Callback<bool> onCompleted);
     bool IsReady() const { return !DownloadURL.empty(); }
@@ -64,5 +64,5 @@ private:
 
     std::string file;  // which holds the content
     bool _resolving = false;
-    Backoff backoff;  // after each failure for good
+    Backoff backoff;  // when all retries have failed
 };

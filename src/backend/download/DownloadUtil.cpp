@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr double StallTimeout = 300;
+constexpr double StallTimeout = 300;  // seconds of game time without progress
 constexpr double NoticeInterval = 0.5;
 
 // What came from the server, as it lies on the disk.
@@ -55,9 +55,9 @@ std::string EncodeBlanks(std::string_view address) {
 }
 
 // Some hosts repeat the HTTP status line as a header: "HTTP/1.1 200 OK". -1 when there is none.
-int StatusOf(const WebRequest& answer) {
-    auto line = answer.Headers().find("STATUS");
-    if (line == answer.Headers().end()) return -1;
+int StatusOf(const WebRequest& request) {
+    auto line = request.Headers().find("STATUS");
+    if (line == request.Headers().end()) return -1;
     std::string_view text = line->second;
     text.remove_prefix(std::min(text.find(' '), text.size()));
     text = text.substr(0, text.find(' ', 1));
@@ -108,7 +108,7 @@ Routine DownloadUtil::Run(DownloadObjectPtr obj, DownloaderPtr downloader) {
     obj->ErrorMessage.clear();
     obj->IsOnDevice = false;
     if (!obj->IsReady()) co_await Resolve(obj);
-    if (!obj->Failed) co_await LookOnDevice(obj);
+    if (!obj->Failed) co_await CheckDeviceCopy(obj);
     if (obj->Failed) {
         Complete(obj, *downloader);
         co_return;
@@ -120,23 +120,23 @@ Routine DownloadUtil::Run(DownloadObjectPtr obj, DownloaderPtr downloader) {
     Log("url : ", EncodeBlanks(shownURL));
     WebRequestPtr request = Web::GetFile(EncodeBlanks(obj->DownloadURL), file, Seconds(INFINITY));
     co_await Watch(obj, downloader, request);
-    bool hasAnswer = !obj->Failed;
-    if (hasAnswer) co_await Take(obj, request, file);
+    bool hasResponse = !obj->Failed;
+    if (hasResponse) co_await Take(obj, request, file);
     Complete(obj, *downloader);
-    if (hasAnswer) downloader->FireOnDownloading(obj);
+    if (hasResponse) downloader->FireOnDownloading(obj);
 }
 
 Routine DownloadUtil::Resolve(DownloadObjectPtr obj) {
     Log("Download Object not ready : ", *obj);
     obj->ResolveURL();
-    auto isAnswered = [=] { return obj->IsReady() || obj->Failed; };
+    auto isResolved = [=] { return obj->IsReady() || obj->Failed; };
     Routine wait = MainThread::Instance()->WaitUntilAsync("DownloadUtil.Download('" + obj->Name + "')",
-                                                          isAnswered, {}, 1_s);
+                                                          isResolved, {}, 1_s);
     co_await std::move(wait);
 }
 
 // A file that is there as it shall be ends the attempt as failed; the device's copy is then used.
-Routine DownloadUtil::LookOnDevice(DownloadObjectPtr obj) {
+Routine DownloadUtil::CheckDeviceCopy(DownloadObjectPtr obj) {
     auto crc32 = std::make_shared<std::string>();
     auto read = [crc32, path = obj->Target] { *crc32 = GameUtil::GenCRC32OfFile(path); };
     co_await Background::Run(read);
@@ -153,7 +153,7 @@ Routine DownloadUtil::LookOnDevice(DownloadObjectPtr obj) {
 }
 
 Routine DownloadUtil::Watch(DownloadObjectPtr obj, DownloaderPtr downloader, WebRequestPtr request) {
-    double silence = 0, sinceNotice = 0;
+    double stalledFor = 0, sinceNotice = 0;
     float latest = 0;
     obj->ProgressPercentage = 0;
     downloader->FireOnDownloading(obj);
@@ -165,13 +165,13 @@ Routine DownloadUtil::Watch(DownloadObjectPtr obj, DownloaderPtr downloader, Web
             sinceNotice -= NoticeInterval;
             downloader->FireOnDownloading(obj);
         }
-        if (silence > StallTimeout) {
+        if (stalledFor > StallTimeout) {
             Web::Abort(request);
             downloader->FireOnTimeout(obj);
             break;
         }
-        bool hasNews = progress > latest || !request->HasBegun();
-        silence = hasNews ? 0 : silence + Time::Delta();
+        bool isActive = progress > latest || !request->HasBegun();
+        stalledFor = isActive ? 0 : stalledFor + Time::Delta();
         latest = std::max(latest, progress);
         co_await NextFrame();
     }
@@ -226,15 +226,15 @@ void DownloadUtil::Complete(DownloadObjectPtr obj, IDownloader& downloader) {
     while (obj->Failed && obj->NumRetry < obj->MaxRetry) {
         ++obj->NumRetry;
         downloader.FireOnRetry(obj);
-        if (!obj->IsOnDevice) return;  // it is tried again
+        if (!obj->IsOnDevice) return;  // it is retried
     }
-    if (obj->Failed || obj->Name.empty()) UseDevicesCopy(*obj);
+    if (obj->Failed || obj->Name.empty()) FallBackToDeviceCopy(*obj);
     obj->Downloading = false;
     if (obj->Failed) downloader.FireOnDownloadFailed(obj);
     downloader.FireOnDownloadCompleted(obj);
 }
 
-void DownloadUtil::UseDevicesCopy(DownloadObject& obj) {
+void DownloadUtil::FallBackToDeviceCopy(DownloadObject& obj) {
     auto log = [&](const auto&... parts) {
         obj.IsOnDevice ? CDebug::LogNotice(Log.name, parts...) : Log.Error(parts...);  // then all is well
     };

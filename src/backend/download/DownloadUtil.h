@@ -5,17 +5,17 @@
 #include "platform/routine/Routine.h"
 #include "platform/web/Web.h"
 
-// Fetches a file, checks it, and puts it where it belongs. After several failures the device's own copy
-// counts.
+// Downloads a file, compares its checksum, and puts it where it belongs. After several retries it falls back
+// to the device's own copy.
 class DownloadUtil {
 public:
     static void Download(DownloadObjectPtr obj, std::shared_ptr<IDownloader> downloader);
 
-    // Tries until it succeeds; `onCompleted` hears of every failure for good, and of the success.
-    // Without an object it gives none back.
+    // Retries until it succeeds; `onCompleted` is called each time that all retries have failed, and after
+    // the success. Without an object it gets null.
     static void Download(DownloadObjectPtr obj, Callback<DownloadObjectPtr> onCompleted,
                          Callback<float> onProgressUpdate = {});
-    // Gives none, at once, when the device has the file already.
+    // Gives null, synchronously, when the device has the file already.
     static void Download(const ResourceFile* res, Callback<DownloadObjectPtr> onCompleted,
                          Callback<float> onProgressUpdate = {});
 
@@ -28,9 +28,9 @@ private:
 
     static Routine Run(DownloadObjectPtr obj, DownloaderPtr downloader);
     static Routine Resolve(DownloadObjectPtr obj);
-    static Routine LookOnDevice(DownloadObjectPtr obj);
+    static Routine CheckDeviceCopy(DownloadObjectPtr obj);
     static Routine Watch(DownloadObjectPtr obj, DownloaderPtr downloader, WebRequestPtr request);
     static Routine Take(DownloadObjectPtr obj, WebRequestPtr request, std::string file);
     static void Complete(DownloadObjectPtr obj, IDownloader& downloader);
-    static void UseDevicesCopy(DownloadObject& obj);
+    static void FallBackToDeviceCopy(DownloadObject& obj);
 };

@@ -13,8 +13,8 @@ void Downloader::FireOnDownloadCompleted(DownloadObjectPtr obj) {
     OnObjectDownloadCompleted(obj);
     MainThread* thread = MainThread::Instance();
     if (!obj->Failed || !thread) return;
-    auto tryAgain = [self = shared_from_this(), obj] { DownloadUtil::Download(obj, self); };
-    thread->ExecuteAsync(tryAgain, obj->backoff.Next());
+    auto retry = [self = shared_from_this(), obj] { DownloadUtil::Download(obj, self); };
+    thread->ExecuteAsync(retry, obj->backoff.Next());
 }
 
 void Downloader::FireOnDownloadFailed(DownloadObjectPtr obj) {

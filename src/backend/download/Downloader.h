@@ -4,21 +4,21 @@
 #include "core/engine/Logger.h"
 #include "platform/base/Event.h"
 
-// Whoever has files downloaded hears of each step here.
+// The callbacks for each step of a download.
 class IDownloader {
 public:
     virtual ~IDownloader() = default;
 
     virtual bool IsAsync() const = 0;
     virtual void FireOnDownloading(DownloadObjectPtr obj) = 0;
-    virtual void FireOnDownloadCompleted(DownloadObjectPtr obj) = 0;  // also after a failure for good
+    virtual void FireOnDownloadCompleted(DownloadObjectPtr obj) = 0;  // also when all retries have failed
     virtual void FireOnDownloadFailed(DownloadObjectPtr obj) = 0;
     virtual void FireOnRetry(DownloadObjectPtr obj) = 0;
     virtual void FireOnTimeout(DownloadObjectPtr obj) = 0;
     virtual void FireOnProgressUpdate(float progress) = 0;  // 0 to 1
 };
 
-// Downloads until it has succeeded, however often it takes.
+// Retries until the download has succeeded, with a backoff.
 class Downloader : public IDownloader, public RefTarget, public std::enable_shared_from_this<Downloader> {
 public:
     Event<DownloadObjectPtr> OnObjectDownloading, OnObjectDownloadCompleted, OnObjectDownloadFailed,

@@ -13,8 +13,8 @@ struct CloudData {
     FIELDS(ConfigData, UserData)
 };
 
-// Refused with ReceiptsMissing when the saved game has something from outside that this one never had: the
-// player bought it on another device, which was late to tell. The game fetches it and asks again.
+// Refused with ReceiptsMissing when the save on the server has something from outside that this one never
+// had: the player bought it on another device, which was late to upload it. The game then merges and retries.
 struct CloudSaveRequest : AbstractAPIRequestBody {
     CloudSaveRequest() : AbstractAPIRequestBody("CloudSave", "save") {}
     std::string UserId;
@@ -22,7 +22,7 @@ struct CloudSaveRequest : AbstractAPIRequestBody {
     FIELDS(UserId, Data)
 };
 
-// The reply holds CloudData. Without a save it is a success as well, with an empty record: see its UserId.
+// The response holds CloudData. Without a save it is a success as well, with an empty record: see its UserId.
 struct CloudLoadRequest : AbstractAPIRequestBody {
     CloudLoadRequest() : AbstractAPIRequestBody("CloudSave", "load") {}
     std::string UserId;

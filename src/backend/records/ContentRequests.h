@@ -8,10 +8,10 @@
 
 // The two documents that the game needs at every start. `Platform` is the one of Util::GetPlatformName.
 
-// The reply is the ProjectResource.
+// The response is the ProjectResource.
 struct GenerateProjectResourceRequest : AbstractAPIRequestBody {
     GenerateProjectResourceRequest() : AbstractAPIRequestBody("ProjectResource", "generate") {}
-    bool GenerateResources = false;  // asks the server to make the catalogue anew
+    bool GenerateResources = false;  // tells the server to make the catalogue anew
     std::string Platform;
     FIELDS(GenerateResources, Platform)
 };

@@ -24,18 +24,18 @@ struct SendInboxRequest : AbstractAPIRequestBody {
     FIELDS(UserId, Source, Package)
 };
 
-// The reply is a list of InboxPackage.
+// The response is a list of InboxPackage.
 struct FetchInboxRequest : AbstractAPIRequestBody {
     FetchInboxRequest() : AbstractAPIRequestBody("Inbox", "fetchInbox") {}
     std::string UserId;
     FIELDS(UserId)
 };
 
-// The reply is the InboxPackage, now read.
+// The response is the InboxPackage, now read.
 struct ReadInboxRequest : AbstractAPIRequestBody {
     ReadInboxRequest() : AbstractAPIRequestBody("Inbox", "readInbox") {}
     std::string InboxId;
-    bool KeepUnread = false;  // the player's save does not hold the gift yet: the game asks once more
+    bool KeepUnread = false;  // the player's save does not hold the gift yet: the game reads it again
     FIELDS(InboxId, KeepUnread)
 };
 

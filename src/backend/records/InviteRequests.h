@@ -26,7 +26,7 @@ struct InviteResponse {
 struct FetchRewardRequest : AbstractAPIRequestBody {
     FetchRewardRequest() : AbstractAPIRequestBody("Invite", "fetchReward") {}
     std::string UserId, AccountType, Platform;
-    int Received = 0;  // rewards so far: one whose answer was lost is given again
+    int Received = 0;  // rewards so far: one whose response was lost is given again
     FIELDS(UserId, AccountType, Platform, Received)
 };
 struct FetchRewardResponse {

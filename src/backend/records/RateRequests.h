@@ -9,34 +9,34 @@
 // What players think of chapters, stories, music albums and characters. For each there is one player's
 // rating, the summary of all, and the request for that summary. Their constants are words for the log.
 
-// Sends a rating to the summary's route. The callback hears whether it was received, who was rated, and how.
+// Sends a rating to the summary's route. The callback gets whether it was received, who was rated, and how.
 // `log` begins the lines about it.
 template <class Rated, class UserRate>
 void SendRate(const std::string& route, const UserRate& rate, Rated& rated,
-              Callback<bool, Rated*, double> onAnswered, const std::string& log = "") {
+              Callback<bool, Rated*, double> onResponse, const std::string& log = "") {
     CDebug::Log(log, UserRate::LogName, " : ", rate);
-    auto onReply = [=, &rated](const APIResponse<void>& reply) {
-        bool success = reply.Succeeded();
-        onAnswered(success, &rated, rate.Rate);
+    auto onCompleted = [=, &rated](const APIResponse<void>& response) {
+        bool success = response.Succeeded();
+        onResponse(success, &rated, rate.Rate);
         CDebug::Log(log, "OnRate : ", success);
     };
-    APITools::InvokeAPIAsync<void>(route, "rate", rate, {&rated, onReply});
+    APITools::InvokeAPIAsync<void>(route, "rate", rate, {&rated, onCompleted});
 }
 
-// Asks for the summary of each in the list, or only of the one with that ID. What comes is kept by the one
+// Fetches the summary of each in the list, or only of the one with that ID. What comes is kept by the one
 // that it names:
 //
 //     FetchRates(Stories, id, &StoryRateFetchRequest::StoryId, &Story::StoryRate, userID, onUpdated);
 //
-// onAnswered comes after every answer, also after a failure, but not when nobody in the list is meant.
+// onResponse is called after every response, also after a failure, but not when nobody in the list is meant.
 template <class List, class Rated, class Request, class Summary>
 void FetchRates(const List& list, int id, int Request::*idField, std::shared_ptr<Summary> Rated::*kept,
-                const std::string& userID, Callback<Summary> onUpdated, Action onAnswered = {}) {
-    auto onReply = [=, &list](const APIResponse<Summary>& reply) {
-        const Summary& summary = reply.MessageBody;
-        if (!reply.Succeeded()) {
-            CDebug::LogError(Request::Manager, "Failed to ", Request::Fetch, " !!! : ", reply.ResponseDesc,
-                             ", ", reply.ResponseDetail);
+                const std::string& userID, Callback<Summary> onUpdated, Action onResponse = {}) {
+    auto onCompleted = [=, &list](const APIResponse<Summary>& response) {
+        const Summary& summary = response.MessageBody;
+        if (!response.Succeeded()) {
+            CDebug::LogError(Request::Manager, "Failed to ", Request::Fetch, " !!! : ", response.ResponseDesc,
+                             ", ", response.ResponseDetail);
         } else if (Rated* rated = ListUtil::FindByID(list, summary.ID())) {
             rated->*kept = std::make_shared<Summary>(summary);
             onUpdated(summary);
@@ -44,7 +44,7 @@ void FetchRates(const List& list, int id, int Request::*idField, std::shared_ptr
             return CDebug::LogError(Request::Manager, "Failed to get ", Request::Kind, " '", summary.ID(),
                                     "' !!!");
         }
-        onAnswered();
+        onResponse();
     };
     for (const auto& entry : list) {
         if (id > 0 && entry->ID() != id) continue;
@@ -52,7 +52,7 @@ void FetchRates(const List& list, int id, int Request::*idField, std::shared_ptr
         request.*idField = entry->ID();
         request.UserId = userID;
         CDebug::Log(Request::Manager, request.GetApiName(), "FetchRequest : ", request);
-        APITools::InvokeAPIAsync<Summary>(request, {entry.get(), onReply});
+        APITools::InvokeAPIAsync<Summary>(request, {entry.get(), onCompleted});
     }
 }
 
@@ -67,7 +67,7 @@ struct ChapterRate {
     int ChapterId = 0;
     double TotalRate = 0;
     double Rate = 0;      // the average
-    double UserRate = 0;  // of the player who asks
+    double UserRate = 0;  // of the player who sends the request
     std::vector<ChapterUserRate> ChapterUserRateList;
     FIELDS(ChapterId, TotalRate, Rate, UserRate, ChapterUserRateList)
     int ID() const { return ChapterId; }
@@ -92,7 +92,7 @@ struct StoryRate {
     int StoryId = 0;
     double TotalRate = 0;
     double Rate = 0;      // the average
-    double UserRate = 0;  // of the player who asks
+    double UserRate = 0;  // of the player who sends the request
     std::vector<StoryUserRate> StoryUserRateList;
     FIELDS(StoryId, TotalRate, Rate, UserRate, StoryUserRateList)
     int ID() const { return StoryId; }
@@ -116,7 +116,7 @@ struct MusicAlbumRate {
     int MusicAlbumId = 0;
     double TotalRate = 0;
     double Rate = 0;      // the average
-    double UserRate = 0;  // of the player who asks
+    double UserRate = 0;  // of the player who sends the request
     std::vector<MusicAlbumUserRate> MusicAlbumUserRateList;
     FIELDS(MusicAlbumId, TotalRate, Rate, UserRate, MusicAlbumUserRateList)
     int ID() const { return MusicAlbumId; }
@@ -141,7 +141,7 @@ struct CharacterRate {
     int CharacterId = 0;
     double TotalRate = 0;
     double Rate = 0;      // the average
-    double UserRate = 0;  // of the player who asks
+    double UserRate = 0;  // of the player who sends the request
     std::vector<CharacterUserRate> CharacterUserRateList;
     FIELDS(CharacterId, TotalRate, Rate, UserRate, CharacterUserRateList)
     int ID() const { return CharacterId; }

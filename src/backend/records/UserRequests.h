@@ -5,7 +5,7 @@
 
 // Who plays. Account types are the names of SocialAccountType.
 
-// The reply is the server's UserSave.
+// The response is the server's UserSave.
 struct LoginRequest : AbstractAPIRequestBody {
     LoginRequest() : AbstractAPIRequestBody("User", "login") {}
     std::string DeviceId;
@@ -14,7 +14,7 @@ struct LoginRequest : AbstractAPIRequestBody {
     FIELDS(DeviceId, UserId, UpdateDeviceId)
 };
 
-// The reply is the server's UserSave.
+// The response is the server's UserSave.
 struct ConnectAccountRequest : AbstractAPIRequestBody {
     ConnectAccountRequest() : AbstractAPIRequestBody("User", "connectAccount") {}
     std::string UserId;
@@ -31,7 +31,7 @@ struct DisconnectAccountRequest : AbstractAPIRequestBody {
     FIELDS(UserId, AccountType)
 };
 
-// The reply is a list of UserSave.
+// The response is a list of UserSave.
 struct UpdateFacebookLikeRequest : AbstractAPIRequestBody {
     struct RequestData {
         bool PageLiked = false;
@@ -47,7 +47,7 @@ struct UpdateFacebookLikeRequest : AbstractAPIRequestBody {
     FIELDS(Data, Query)
 };
 
-// Gives the rows of one user to another. The reply is a list of AccountSave.
+// Gives the rows of one user to another. The response is a list of AccountSave.
 struct UpdateUserIdRequest : AbstractAPIRequestBody {
     struct RequestData {
         std::string UserId;  // the new one

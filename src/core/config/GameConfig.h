@@ -14,7 +14,7 @@ struct GameConfig {
     bool IsUsingDebugLog = false;
     bool IsRunInBackground = false;
     bool IsEnableLogEngine = false;
-    std::string APIKey;  // sent with every request to the backend
+    std::string APIKey;  // the API key, sent with every request to the backend
     std::string FacebookPageID;
     std::string RemoteConfigID = "thornwake_hidden_objects";  // how the keys of the remote settings begin
     std::string WebClientID;
@@ -26,7 +26,7 @@ struct GameConfig {
     std::string AdsGameIdAndroid, AdsGameIdIOS;  // the ad network's numbers of the game
     std::string FilenameGameDB = "GameDB.json";
     std::string FilenameProjectResources = "ProjectResource.json";
-    int FirebaseMaxRequest = 30;  // download addresses asked for at once
+    int FirebaseMaxRequest = 30;  // for download addresses, at the same time
     std::string APIUrl;
     std::string StorageUrl;
     std::string DBUrl;

@@ -7,7 +7,7 @@ struct GameRemoteConfig {
     std::vector<GameConfig> ConfigList;
     FIELDS(ConfigList)
 
-    // Letter case does not matter. None when the environment is not listed.
+    // Letter case does not matter. Null when the environment is not listed.
     const GameConfig* GetConfig(std::string_view environment) const;
     std::string ToString() const;  // for log lines, without the keys
 };

@@ -10,7 +10,7 @@ void IGameConfig::SetRemote(IGameConfig* settings) {
     *remote = settings;
 }
 
-// Asked anew each time: the remote settings arrive, and developers switch them, while the game runs.
+// Looked up each time: the remote settings arrive, and developers switch them, while the game runs.
 IGameConfig& G::GameConfig() {
     LocalConfig& local = LocalConfig::Instance();
     return local.isUsingRemoteConfig && *remote ? **remote : local;

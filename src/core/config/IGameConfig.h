@@ -8,7 +8,7 @@
 class IGameConfig {
 public:
     virtual ~IGameConfig() = default;
-    static void SetRemote(IGameConfig* settings);  // none: those that came with the program hold
+    static void SetRemote(IGameConfig* settings);  // null: those that came with the program hold
 
     bool IsUsingOnlineDialogue() const { return Block().IsUsingOnlineDialogue; }
     bool IsBypassChapterChoiceValidation() const { return Block().IsBypassChapterChoiceValidation; }

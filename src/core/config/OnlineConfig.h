@@ -17,6 +17,6 @@ private:
 };
 
 namespace G {
-const ::OnlineConfig* OnlineConfig();  // none until the player is there
+const ::OnlineConfig* OnlineConfig();  // null until the player is there
 void SetOnlineConfig(::OnlineConfig config);
 }  // namespace G

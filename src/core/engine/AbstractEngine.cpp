@@ -22,7 +22,7 @@ void BaseEngine::PreInit() {
     isInitialized = isStarted = isPaused = false;
     auto self = dynamic_cast<RefTarget*>(this);
     auto start = [this] {
-        if (isStartAsked) StartEngine();
+        if (isStartPending) StartEngine();
     };
     for (IEngine* engine : Dependencies()) engine->OnInitialized += {self, [this] { InitializeEngine(); }};
     for (IEngine* engine : StartsAfter()) engine->OnStarted += {self, start};
@@ -64,8 +64,8 @@ void BaseEngine::Ready() {
 void BaseEngine::StartEngine() {
     Engines others = StartsAfter();
     if (!others.empty()) CDebug::Log("Try to start ", NameOf(*this), "...");
-    isStartAsked = !AreAll(&IEngine::Started, others);
-    if (isStartAsked) return;
+    isStartPending = !AreAll(&IEngine::Started, others);
+    if (isStartPending) return;
     Begin();
     CDebug::Log("[AbstractEngine].AbstractEngine.StartEngine...");
     isStarted = true;
@@ -77,20 +77,20 @@ void BaseEngine::StartEngine() {
 void BaseEngine::PauseEngine() {
     CDebug::Log("[AbstractEngine].", *this, ".AbstractEngine.PauseEngine...");
     isPaused = true;
-    isStarted = isStartAsked = false;
+    isStarted = isStartPending = false;
     Time::SetScale(0);
     OnPaused(*this);
 }
 
 void BaseEngine::StopEngine() {
     CDebug::Log("[AbstractEngine].AbstractEngine.StopEngine...");
-    isStarted = isStartAsked = false;
+    isStarted = isStartPending = false;
     OnStopped(*this);
 }
 
 void BaseEngine::ResetEngine() {
     CDebug::Log("[AbstractEngine].AbstractEngine.ResetEngine...");
-    isInitialized = isStartAsked = false;
+    isInitialized = isStartPending = false;
     isOutdated = isSettingUp;
     OnReset(*this);
 }

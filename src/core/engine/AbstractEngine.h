@@ -6,7 +6,8 @@
 #include "platform/reflect/Class.h"
 #include "platform/text/DateTime.h"
 
-// An engine says what it needs, and what it does once that is there. When is decided here. To write one:
+// An engine names its dependencies, and what it does once they are initialized. When is decided here. To
+// write one:
 //
 //     class TrophyManager : public AbstractEngine<TrophyManager> {
 //     public:
@@ -34,7 +35,7 @@ public:
 protected:
     BaseEngine();
 
-    // Called once, when all that it needs is initialized, and once more after a reset. What takes longer
+    // Called once, when all dependencies are initialized, and once more after a reset. What takes longer
     // calls ReadyLater here and Ready in the end: only then this engine is initialized, and others go on.
     virtual void SetUp() {}
     void ReadyLater() { isReadyLater = true; }
@@ -50,8 +51,8 @@ protected:
 
 private:
     bool isSettingUp = false, isReadyLater = false;
-    bool isOutdated = false;    // a reset came while it was being set up
-    bool isStartAsked = false;  // it has been told to start, but others come first
+    bool isOutdated = false;      // a reset came while it was being set up
+    bool isStartPending = false;  // it is to start, but others come first
     double accumulated = 0;
 };
 

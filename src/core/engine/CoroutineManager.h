@@ -2,7 +2,7 @@
 
 #include "core/engine/Singletons.h"
 
-// Hosts the long-running routines of engines that have no scene object.
+// Hosts the long-running routines (coroutines) of engines that have no scene object.
 class CoroutineManager : public SingletonPrefab<CoroutineManager> {
 public:
     CLASS(CoroutineManager, Component)
@@ -11,5 +11,5 @@ public:
 };
 
 namespace G {
-::CoroutineManager* CoroutineManager();  // none while the game quits
+::CoroutineManager* CoroutineManager();  // null while the game quits
 }

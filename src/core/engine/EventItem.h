@@ -6,7 +6,7 @@
 
 // One event on its way through EventQueueEngine.
 struct EventItem {
-    const ClassInfo* EventType = nullptr;  // whose event it is; none for everybody's
+    const ClassInfo* EventType = nullptr;  // whose event it is; null for everybody's
     std::string EventName;
     Variants EventParams;
     Action EventCallBack;  // for the handlers; the queue never calls it

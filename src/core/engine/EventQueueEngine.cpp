@@ -64,7 +64,7 @@ void EventQueueEngine::Unsubscribe(ISubscriber& subscriber) {
     std::erase(subscribers, &subscriber);
 }
 
-// What handlers queue meanwhile comes at once.
+// What handlers queue meanwhile is delivered in the same loop.
 void EventQueueEngine::UpdateEngine() {
     MainThread* host = MainThread::Instance();
     while (host && !Items.empty()) {

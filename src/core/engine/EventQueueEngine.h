@@ -10,9 +10,9 @@
 
 class TimeTravelHandler;
 
-// Carries named events between parts of the game that do not know each other. Twice a second of game time
-// everything queued is delivered: to all listeners, or, when the event is of a type, to the subscribers that
-// accept it.
+// The event bus: carries named events between parts of the game that do not know each other. Twice a second
+// of game time everything queued is delivered: to all listeners, or, when the event is of a type, to the
+// subscribers that accept it.
 //
 //     G::EventQueue().CallEvent("OnProgressStart");
 //     G::EventQueue().CallEvent("DoGoogleLogout", {}, false);  // again and again until a handler sets Done

@@ -23,9 +23,9 @@ void GameEngine::AddSubEngine(IEngine& engine) {
     engine.OnReset += {this, &GameEngine::OnEngineReset};
 }
 
-// ---- Asking all engines, and taking their answers
+// ---- Steps that all engines take
 
-// One engine's error is its own: the others are asked all the same.
+// One engine's error is its own: the others are called all the same.
 void GameEngine::ForEachEngine(void (IEngine::*call)()) {
     for (IEngine* engine : std::vector(engines)) TryRun(engine->ToString(), [&] { (engine->*call)(); });
 }
@@ -34,13 +34,13 @@ void GameEngine::Begin(FanOut& step) {
     step = {true, engines};
 }
 
-// False when the engine was not asked, or has answered before. How many are left stands between `done` and
+// False when the engine is not pending in this step. How many are left stands between `done` and
 // `end` in the log.
-bool GameEngine::TakeAnswer(FanOut& step, IEngine& engine, const std::string& done, const std::string& end) {
-    auto found = std::find(step.unanswered.begin(), step.unanswered.end(), &engine);
-    if (found == step.unanswered.end()) return false;
-    step.unanswered.erase(found);
-    Log("SubEngine '", engine, "' ", done, step.unanswered.size(), end);
+bool GameEngine::CompleteFor(FanOut& step, IEngine& engine, const std::string& done, const std::string& end) {
+    auto found = std::find(step.pending.begin(), step.pending.end(), &engine);
+    if (found == step.pending.end()) return false;
+    step.pending.erase(found);
+    Log("SubEngine '", engine, "' ", done, step.pending.size(), end);
     return true;
 }
 
@@ -51,18 +51,18 @@ void GameEngine::PreInit() {
 }
 
 void GameEngine::InitializeEngine() {
-    Log("start InitializeEngine : ", initializing.unanswered.size());
+    Log("start InitializeEngine : ", initializing.pending.size());
     if (isInitialized || initializing.isRunning) return;
     Begin(initializing);
     Log("InitializeEngine : ", engines.size());
     ForEachEngine(&IEngine::StartInitializeEngine);
 }
 
-// The last answer often comes from within another engine's OnInitialized, whose other listeners then hear of
+// The last engine often completes within another engine's OnInitialized, whose other listeners then hear of
 // it only after all engines have been started.
 void GameEngine::OnEngineInitialized(IEngine& engine) {
-    if (!TakeAnswer(initializing, engine, "initialized... numOfProcess : ")) return;
-    int total = int(engines.size()), left = int(initializing.unanswered.size());
+    if (!CompleteFor(initializing, engine, "initialized... numOfProcess : ")) return;
+    int total = int(engines.size()), left = int(initializing.pending.size());
     isInitialized = left == 0;
     OnSubEngineInitialized(engine, total - left, total);
     if (left > 0) return;
@@ -82,8 +82,8 @@ void GameEngine::StartEngine() {
 }
 
 void GameEngine::OnEngineStarted(IEngine& engine) {
-    if (isPaused) Time::SetScale(0);  // it has set the time going, long after it was asked to start
-    if (!TakeAnswer(starting, engine, "started... numOfProcess : ") || !starting.unanswered.empty()) return;
+    if (isPaused) Time::SetScale(0);  // it has set the time going, long after StartEngine
+    if (!CompleteFor(starting, engine, "started... numOfProcess : ") || !starting.pending.empty()) return;
     Log("Main Engine Started...");
     starting.isRunning = false;
     isStarted = true;
@@ -96,7 +96,7 @@ void GameEngine::PauseEngine() {
     Log("PauseEngined game engine...");
     if (isPaused || pausing.isRunning) return;
     Log("PauseEngine...");
-    starting = {};  // or the end of the pause would wait for those that never answered
+    starting = {};  // or the end of the pause would wait for those that never completed
     Begin(pausing);
     ForEachEngine(&IEngine::PauseEngine);
     Resources::ReleaseUnused();
@@ -107,7 +107,7 @@ void GameEngine::PauseEngine() {
 }
 
 void GameEngine::OnEnginePaused(IEngine& engine) {
-    if (!TakeAnswer(pausing, engine, "paused... numOfProcess : ") || !pausing.unanswered.empty()) return;
+    if (!CompleteFor(pausing, engine, "paused... numOfProcess : ") || !pausing.pending.empty()) return;
     Log("Main Engine Paused...");
     isPaused = true;
     isStarted = false;
@@ -138,7 +138,7 @@ void GameEngine::StopEngine() {
 }
 
 void GameEngine::OnEngineStopped(IEngine& engine) {
-    if (!TakeAnswer(stopping, engine, "stopped... NumOfProcess : ") || !stopping.unanswered.empty()) return;
+    if (!CompleteFor(stopping, engine, "stopped... NumOfProcess : ") || !stopping.pending.empty()) return;
     Log("Main Engine Stopped...");
     isStarted = false;
     stopping.isRunning = false;
@@ -164,11 +164,11 @@ void GameEngine::ResetStoppedEngines() {
 void GameEngine::OnEngineReset(IEngine& engine) {
     std::string done = CDebug::Join("reset... Initialized : ", isInitialized, ", numOfProcess ");
     std::string end = CDebug::Join("[", initializing.isRunning, "]");
-    if (!TakeAnswer(resetting, engine, done, end) || !resetting.unanswered.empty()) return;
+    if (!CompleteFor(resetting, engine, done, end) || !resetting.pending.empty()) return;
     Log("Main Engine Reset...");
     isInitialized = false;
     resetting.isRunning = initializing.isRunning = false;
-    starting = {};  // whoever has not answered yet is asked again
+    starting = {};  // those that are still pending are started again
     OnReset(*this);
     InitializeEngine();
 }

@@ -4,8 +4,9 @@
 #include "core/engine/Logger.h"
 #include "core/engine/Singletons.h"
 
-// The host of all engines. It takes them through their steps in the order in which they were added, waits for
-// all answers, updates them in every frame, and hears of pauses, the back key and the end of the game.
+// The host of all engines. It takes them through their life cycle in the order in which they were added,
+// waits until each step is complete for all, updates them in every frame, and handles pauses, the back key
+// and the end of the game.
 //
 // Once all are initialized they are started; after a reset they are initialized and started again.
 class GameEngine : public PersistentSingletonBehaviour<GameEngine>, public IEngine {
@@ -24,8 +25,8 @@ public:
     void ResetEngine() override;
     void UpdateTimeElapsed(double timeElapsed) override;
 
-    // The reason is for the player. Whoever listens to the event before the end is asked first, and calls the
-    // given action when it may go ahead.
+    // The reason is for the player. Where OnBeforeQuit or OnBeforeRestart has subscribers, the end waits
+    // until one of them calls the given action.
     void Quit(std::string reason);
     void Restart(std::string reason);
 
@@ -47,14 +48,14 @@ protected:
 private:
     static constexpr Logger Log{"[GameEngine]."};
 
-    // A step that all engines were asked to take.
+    // A step that all engines take; `pending` are those that have not completed it.
     struct FanOut {
         bool isRunning = false;
-        std::vector<IEngine*> unanswered;
+        std::vector<IEngine*> pending;
     };
     void Begin(FanOut& step);
     void ForEachEngine(void (IEngine::*call)());
-    bool TakeAnswer(FanOut& step, IEngine& engine, const std::string& done, const std::string& end = "");
+    bool CompleteFor(FanOut& step, IEngine& engine, const std::string& done, const std::string& end = "");
 
     void OnEngineInitialized(IEngine& engine);
     void OnEngineStarted(IEngine& engine);
@@ -75,5 +76,5 @@ private:
 };
 
 namespace G {
-GameEngine* Engine();  // none while the game quits
+GameEngine* Engine();  // null while the game quits
 }

@@ -20,7 +20,7 @@ public:
     Routine WaitUntilAsync(std::string source, std::function<bool()> isDone, Action onFinished,
                            Seconds delay = {});
 
-    // Steps the routine to its end at once, without honouring its waits: never for one that waits for
+    // Runs the routine synchronously to its end, without honouring its waits: never for one that waits for
     // something to happen.
     static void Execute(Routine routine);
     void WaitUntil(std::function<bool()> isDone, Action onFinished);

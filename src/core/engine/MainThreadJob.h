@@ -7,14 +7,14 @@
 
 // Runs queued jobs, only so many at a time. Once a second of game time it starts what there is room for.
 //
-// A job that has not finished by the next second is started again, and again every second until it has; so it
-// has to put up with that, and its answers may come several times.
+// A job that has not finished by the next second is started again, and again every second until it has. So it
+// has to be idempotent, and may finish several times.
 class MainThreadJob : public Component {
 public:
     CLASS(MainThreadJob, Component)
 
     // With `autoDestroy` the runner goes at the first second that ends with nothing waiting or nothing
-    // running. Answers that come later are ignored.
+    // running. What finishes later is ignored.
     static MainThreadJob* CreateJob(const std::string& name, int maxNum, bool autoDestroy);
 
     void ExecuteAsync(Callback<Action> func);

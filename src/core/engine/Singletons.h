@@ -5,7 +5,7 @@
 #include "platform/object/SceneSingleton.h"
 #include "platform/object/Template.h"
 
-// The one object of a class, made on first use. All but the plain kind are none while the game quits.
+// The one object of a class, made on first use. All but the plain kind are null while the game quits.
 
 template <class T>
 class Singleton {
@@ -35,15 +35,15 @@ public:
     }
 };
 
-// Asks for a template by name. False when that is not possible yet, or no more.
+// Fetches a template by name. False when that is not possible yet, or no more.
 using TemplateFetcher = bool(const std::string& name, Callback<std::shared_ptr<Template>> onFetched);
 
-// Made from the template "Prefabs/" + its class name; survives scene changes.
+// Made from the template (prefab) "Prefabs/" + its class name; survives scene changes.
 template <class T>
 class SingletonPrefab : public Component {
 public:
     static T* Instance();  // raises an error when there is no such template
-    // Then `fetch` looks for it elsewhere as well: none until it has arrived.
+    // Then `fetch` looks for it elsewhere as well: null until it has arrived.
     static T* GetPrefabInstance(TemplateFetcher fetch);
     static bool IsLoaded() { return instance; }
 
@@ -88,9 +88,9 @@ T* SingletonPrefab<T>::Make(const std::shared_ptr<Template>& source) {
     T* original = source && source->Root() ? source->Root()->GetComponent<T>() : nullptr;
     if (!original) return nullptr;
     CDebug::Log("SingletonPrefab create instance ", Name());
-    // It wakes up only when it is known, as its Awake may well ask for it.
-    SceneObject asleep;
-    instance = Instantiate(original, &asleep);
+    // Its Awake runs only once `instance` is set, as it may well ask for it.
+    SceneObject inactive;
+    instance = Instantiate(original, &inactive);
     instance->object->KeepAcrossScenes();
     return instance;
 }

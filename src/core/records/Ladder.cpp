@@ -93,11 +93,11 @@ std::shared_ptr<LevelMenuChallengeDB> LevelMenuChallengeSave::GetChallengeDB() c
     return nullptr;
 }
 
-bool LevelMenuChallengeSave::Unlocked(UserData& game) const {
+bool LevelMenuChallengeSave::Unlocked(UserData& userData) const {
     if (Level < 2) return true;
     auto row = GetChallengeDB();
     if (!row || row->Level < 2) return false;
-    return game.GetLevelMenuChallengeSave(ChapterId, Level - 1)->ChallengeCompleted;
+    return userData.GetLevelMenuChallengeSave(ChapterId, Level - 1)->ChallengeCompleted;
 }
 
 int LevelMenuChallengeSave::CurrentLoop() const {
@@ -111,11 +111,11 @@ void LevelMenuChallengeSave::Reset() {
     ChallengeCompleted = false;
 }
 
-static constexpr int MostLevels = 10'000;  // damaged saves may name any number
+static constexpr int MaxLevels = 10'000;  // damaged saves may name any number
 
 std::shared_ptr<LevelMenuChallengeSave> UserData::GetLatestLevel(int chapterId) {
     auto saves = FindRows(LevelMenuChallengeSaves, &LevelMenuChallengeSave::ChapterId, chapterId);
-    std::erase_if(saves, [](const auto& save) { return save->Level < 1 || save->Level > MostLevels; });
+    std::erase_if(saves, [](const auto& save) { return save->Level < 1 || save->Level > MaxLevels; });
     if (saves.size() == 1) return saves.front();
 
     bool isLoopOpen = IsLoopOpen(chapterId);

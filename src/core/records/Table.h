@@ -21,7 +21,7 @@ bool HasKeys(const Row& row, Member member, const Key& key, const More&... more)
     return row.*member == key && HasKeys(row, more...);
 }
 
-// The first row with these values, or none.
+// The first row with these values, or null.
 template <class Row, class... Keys>
 std::shared_ptr<Row> FindRow(const Table<Row>& rows, const Keys&... keys) {
     for (const std::shared_ptr<Row>& row : rows)

@@ -5,8 +5,8 @@
 
 #include "platform/base/Seconds.h"
 
-// How long to wait before trying again what keeps failing: 1 s at first, then twice as long each time, up to
-// half a minute.
+// Exponential backoff: how long to wait before the next retry of what keeps failing. 1 s at first, then twice
+// as long each time, up to 30 s.
 class Backoff {
 public:
     Seconds Next() { return std::exchange(next, std::min(next * 2, 30_s)); }

@@ -26,35 +26,35 @@ void AppendName(std::string& path, char separator, std::string_view name) {
     path += name;
 }
 
-// `found` is what a copy or move answered.
+// `found` is what a copy or move returned.
 bool LogMissing(bool found, const std::string& source) {
     if (!found) CDebug::LogError("File not found : ", source);
     return found;
 }
 
-std::string AsBase64(uint32_t sum) {
-    std::string highestFirst{char(sum >> 24), char(sum >> 16), char(sum >> 8), char(sum)};
+std::string AsBase64(uint32_t checksum) {
+    std::string highestFirst{char(checksum >> 24), char(checksum >> 16), char(checksum >> 8), char(checksum)};
     return Utf8::ToLower(EncodeBase64(highestFirst));
 }
 
-std::string AsHex(uint32_t sum) {
+std::string AsHex(uint32_t checksum) {
     char text[9];
-    std::snprintf(text, sizeof text, "%08x", sum);
+    std::snprintf(text, sizeof text, "%08x", checksum);
     return text;
 }
 
 // In pieces, as files can be large.
-std::optional<uint32_t> SumOfFile(const std::string& path) {
+std::optional<uint32_t> ChecksumOfFile(const std::string& path) {
     if (!Files::Exists(path)) return std::nullopt;
     std::ifstream file(path, std::ios::binary);
     std::string piece(128 << 10, '\0');
-    uint32_t sum = 0;
+    uint32_t checksum = 0;
     while (file) {
         file.read(piece.data(), std::streamsize(piece.size()));
-        sum = Crc32c(std::string_view(piece.data(), size_t(file.gcount())), sum);
+        checksum = Crc32c(std::string_view(piece.data(), size_t(file.gcount())), checksum);
     }
     if (!file.eof()) throw std::runtime_error(path + " cannot be read");
-    return sum;
+    return checksum;
 }
 
 }  // namespace
@@ -145,15 +145,15 @@ bool GameFiles::UpdateFilesInTargetFromSource(const std::string& targetFolder,
     return CopyAllFileFromList(names, sourceFolder, targetFolder, continueOnError);
 }
 
-// ---- Check sums
+// ---- Checksums
 
 std::string GameFiles::GenCRC32(std::string_view bytes) {
     return AsBase64(Crc32c(bytes));
 }
 
 std::string GameFiles::GenCRC32OfFile(const std::string& path) {
-    std::optional<uint32_t> sum = SumOfFile(path);
-    return sum ? AsBase64(*sum) : "";
+    std::optional<uint32_t> checksum = ChecksumOfFile(path);
+    return checksum ? AsBase64(*checksum) : "";
 }
 
 std::string GameFiles::GenCRC32AsHex(std::string_view bytes) {
@@ -161,7 +161,7 @@ std::string GameFiles::GenCRC32AsHex(std::string_view bytes) {
 }
 
 std::optional<std::string> GameFiles::GenCRC32AsHexOfFile(const std::string& path) {
-    std::optional<uint32_t> sum = SumOfFile(path);
-    if (!sum) return std::nullopt;
-    return AsHex(*sum);
+    std::optional<uint32_t> checksum = ChecksumOfFile(path);
+    if (!checksum) return std::nullopt;
+    return AsHex(*checksum);
 }

@@ -15,12 +15,12 @@ struct FileCache {
     FIELDS(Path, Bytes)
 };
 
-// Files and their check sums, with a line in the log for what happens. What is missing answers none or false.
-// Part of GameUtil.
+// Files and their checksums, with a line in the log for what happens. For what is missing they return nullopt
+// or false. Part of GameUtil.
 class GameFiles {
 public:
     // The parts with "/" between them, as they are: "a/" and "b" give "a//b". Names may come from outside, so
-    // it throws when one after the first part leads out of what stands before it.
+    // it throws when one after the first part leads out of what stands before it (path traversal).
     static std::string JoinPath(std::string_view a, std::string_view b);
     static std::string JoinPath(std::string_view a, std::string_view b, std::string_view c);
     static std::string JoinPath(std::string_view a, std::string_view b, std::string_view c,
@@ -45,7 +45,7 @@ public:
     static bool UpdateFilesInTargetFromSource(const std::string& targetFolder,
                                               const std::string& sourceFolder, bool continueOnError);
 
-    // The CRC-32C of some bytes in lower-case Base64: the form in which files are compared with the
+    // The checksum of some bytes, CRC-32C in lower-case Base64: the form in which files are compared with the
     // catalogue.
     static std::string GenCRC32(std::string_view bytes);
     static std::string GenCRC32OfFile(const std::string& path);  // empty when it is missing

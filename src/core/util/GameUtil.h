@@ -19,7 +19,7 @@ class GameUtil : public TextUtil,        // checking, cleaning, taking apart
                  public TimeUtil,        // dates and lengths of time, as texts and numbers
                  public NumberTexts,     // "12.34 M", "12.50%"
                  public GameColors,      // from texts, and those that many screens share
-                 public GameFiles,       // reading, writing and copying at once; check sums
+                 public GameFiles,       // reading, writing and copying synchronously; checksums
                  public WeightedRolls {  // random picks
 public:
     static Vector2 TranslateScreen(Vector2 screenPoint);  // to the main camera's world

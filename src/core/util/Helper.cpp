@@ -98,8 +98,8 @@ bool Helper::SimulateClick(SceneObject* object) {
 }
 
 float Helper::AngleBetweenVector2(Vector2 a, Vector2 b) {
-    Vector2 way = b - a;
-    if (way.Length() < 1e-15f) return 0;
-    float degrees = std::acos(std::clamp(way.x / way.Length(), -1.f, 1.f)) * DegreesPerRadian;
+    Vector2 direction = b - a;
+    if (direction.Length() < 1e-15f) return 0;
+    float degrees = std::acos(std::clamp(direction.x / direction.Length(), -1.f, 1.f)) * DegreesPerRadian;
     return b.y < a.y ? -degrees : degrees;
 }

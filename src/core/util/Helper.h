@@ -12,13 +12,13 @@ class Camera;
 class Canvas;
 class SceneObject;
 
-// Places on the screen, the colours of objects, and names in paths.
+// Positions on the screen and in the world, the colours of objects, and names in paths.
 class Helper {
 public:
-    // How many characters must be inserted, deleted or replaced to make `t` of `s`. Searches take names with
-    // a small one, so that the player may mistype.
+    // The edit distance: how many characters must be inserted, deleted or replaced to make `t` of `s`.
+    // Searches take names with a small one, so that the player may mistype.
     static int LevenshteinDistance(std::string_view s, std::string_view t);
-    static std::string ExtractChapterName(std::string_view path);  // the file's name without its ending
+    static std::string ExtractChapterName(std::string_view path);  // the file's name without its extension
     static std::string ExtractFolderName(std::string_view path);   // up to the last "/"
 
     static constexpr Color COLOR_WHITE{1, 1, 1}, COLOR_GREY{0.75f, 0.75f, 0.75f},
@@ -39,5 +39,5 @@ public:
     static Vector3 ViewportToCanvasPosition(const Canvas& canvas, Vector3 viewport);  // 0..1
     static void CopyRectTransformSize(const SceneObject& from, SceneObject& to);
     static bool SimulateClick(SceneObject* object);          // false when nothing on it takes clicks
-    static float AngleBetweenVector2(Vector2 a, Vector2 b);  // of the way from a to b: 0 is right, 90 is up
+    static float AngleBetweenVector2(Vector2 a, Vector2 b);  // from a to b: 0 is right, 90 is up
 };

@@ -17,7 +17,7 @@ public:
     // One step of a path; from G when `object` is none.
     static Variant processExpression(std::string_view segment, const Variant& object = {});
 
-    static bool AddAccessor(std::string name, std::function<Variant()> read);  // the macro's own
+    static bool AddAccessor(std::string name, std::function<Variant()> read);  // called by the macro only
 };
 
 #define READABLE_FROM_G(Accessor, Type, ...)         \

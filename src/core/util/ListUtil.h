@@ -24,14 +24,14 @@ public:
         return found == map.end() ? typename Map::mapped_type() : found->second;
     }
 
-    // For the models that their manager owns; none when no one has this ID.
+    // For the models that their manager owns; null when none has this ID.
     template <class List, class Id>
     static auto FindByID(const List& list, const Id& id) -> decltype(&*list[0]) {
         for (const auto& entry : list)
             if (entry->ID() == id) return entry.get();
         return nullptr;
     }
-    // The one that lies `step` places after that with this ID; none when either does not exist.
+    // The one that lies `step` places after that with this ID; null when either does not exist.
     template <class List>
     static auto FindNeighbour(const List& list, int id, int step) -> decltype(&*list[0]) {
         for (size_t i = 0; i < list.size(); ++i)
@@ -67,8 +67,8 @@ public:
         return toInt(ListFindMaxFromIntValue(list, toInt));
     }
 
-    // Takes what is none or empty out of the list itself, and returns each of the others once. Numbers and
-    // enumerations are never none.
+    // Takes what is null or empty out of the list itself, and returns each of the others once. Numbers and
+    // enumerations are never null.
     template <class T>
     static std::vector<T> CleanList(std::vector<T>& list) {
         if constexpr (!std::is_arithmetic_v<T> && !std::is_enum_v<T>) std::erase(list, T());

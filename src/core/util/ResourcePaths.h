@@ -18,7 +18,7 @@ public:
     // The key of a file, from its address in the catalogue or its path on the device; a key stays as it is.
     // Empty, with an error in the log, when it would lead out of the resource folders.
     static std::string GetResourcePath(std::string path);
-    // The same as the preference key of the file's check value; with "_timestamp" behind it that of its time.
+    // The same as the preference key of the file's checksum; with "_timestamp" behind it that of its time.
     static std::string ToCRCKeyPath(std::string path) { return GetResourcePath(std::move(path)); }
     static std::vector<std::string>& ToCRCKeyPaths(std::vector<std::string>& paths);  // in place
     static std::vector<std::string>& FixFilePaths(std::vector<std::string>& paths);   // "\" becomes "/"

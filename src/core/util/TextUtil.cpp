@@ -12,7 +12,7 @@ std::string InHistory(int id) {
     return "." + std::to_string(id) + ".";
 }
 
-// The place of `part`, letters of either case counting as the same.
+// The position of `part`, ignoring case.
 size_t FindIgnoreCase(std::string_view text, std::string_view part) {
     auto toLower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + ('a' - 'A')) : c; };
     auto found = std::search(text.begin(), text.end(), part.begin(), part.end(),

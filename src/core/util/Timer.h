@@ -5,8 +5,8 @@
 
 ENUM(TimerState, None, Delayed, Started, Finished)
 
-// A window of the game clock's time, such as an upgrade that runs for an hour. It needs no updates: what it
-// answers follows from the time. Saves keep its two ends as ticks.
+// A window of the game clock's time, such as an upgrade that runs for an hour. It needs no updates: its state
+// follows from the time. Saves keep its two ends as ticks.
 class Timer {
 public:
     Timer() = default;  // not set

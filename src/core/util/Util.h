@@ -35,7 +35,7 @@ public:
         return WriteJsonArray(list);
     }
 
-    // The field of this name in a record; none unless there is one of this type.
+    // The field of this name in a record; null unless there is one of this type.
     template <class T, class Record>
     static const T* GetFieldByString(std::string_view name, const Record& record) {
         const FieldInfo* field = RecordOf<Record>().Find(name);

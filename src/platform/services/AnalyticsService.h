@@ -9,7 +9,7 @@
 using AnalyticsValue = std::variant<std::string, int64_t, double>;
 using AnalyticsParameters = std::vector<std::pair<std::string, AnalyticsValue>>;
 
-// Counts what players do. The names that the reports know are in AnalyticsNames.h.
+// Analytics: counts what players do. The names that the reports know are in AnalyticsNames.h.
 class AnalyticsService {
 public:
     virtual ~AnalyticsService() = default;

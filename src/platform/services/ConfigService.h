@@ -3,8 +3,8 @@
 #include "platform/base/Seconds.h"
 #include "platform/services/ServiceResult.h"
 
-// Settings that can be changed on the server without a new version of the game. What was fetched counts from
-// its activation on.
+// The remote config: settings that can be changed on the server without a new version of the game. What was
+// fetched counts from its activation on.
 class ConfigService {
 public:
     virtual ~ConfigService() = default;

@@ -3,7 +3,7 @@
 #include <exception>
 #include <string>
 
-// Tells the developers what went wrong on players' devices.
+// Crash reporting: tells the developers what went wrong on players' devices.
 class CrashService {
 public:
     virtual ~CrashService() = default;

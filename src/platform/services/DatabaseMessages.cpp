@@ -4,7 +4,7 @@ static std::optional<Json> Limit(const std::string& json) {
     return json.empty() ? std::nullopt : std::optional(Json::Parse(json));
 }
 
-static DatabaseResponse::Change LookAt(const DatabaseTree& tree, const DatabaseRequest::Watch& watch) {
+static DatabaseResponse::Change ReadWatched(const DatabaseTree& tree, const DatabaseRequest::Watch& watch) {
     DatabaseResponse::Change now{.id = watch.id};
     if (watch.isQuery) {
         DatabaseQuery query{watch.path, watch.orderBy,        watch.first,
@@ -21,7 +21,7 @@ static DatabaseResponse::Change LookAt(const DatabaseTree& tree, const DatabaseR
 }
 
 static std::string TakeStep(DatabaseTree& tree, const DatabaseRequest::Step& step,
-                            const CheckDatabasePlace& check) {
+                            const CheckDatabaseAccess& check) {
     if (step.json.empty()) {
         if (step.path == ".info/serverTimeOffset") return "0";  // it is on this machine
         check(step.path, nullptr);
@@ -34,7 +34,7 @@ static std::string TakeStep(DatabaseTree& tree, const DatabaseRequest::Step& ste
 }
 
 DatabaseResponse HandleRequest(DatabaseTree& tree, const DatabaseRequest& request,
-                               const CheckDatabasePlace& check) {
+                               const CheckDatabaseAccess& check) {
     DatabaseResponse response;
     for (const DatabaseRequest::Step& step : request.steps) {
         try {
@@ -47,9 +47,9 @@ DatabaseResponse HandleRequest(DatabaseTree& tree, const DatabaseRequest& reques
         try {
             check(watch.path, nullptr);
         } catch (const std::runtime_error&) {
-            continue;  // hears nothing
+            continue;  // it gets no changes
         }
-        DatabaseResponse::Change now = LookAt(tree, watch);
+        DatabaseResponse::Change now = ReadWatched(tree, watch);
         if (now.seen != watch.seen) response.changes.push_back(std::move(now));
     }
     return response;

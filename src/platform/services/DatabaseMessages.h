@@ -4,7 +4,8 @@
 
 #include "platform/services/DatabaseTree.h"
 
-// What a device asks of a database that lies elsewhere, and what it hears: much in one message, in order.
+// The request of a device to a database on a server, and the response: many reads and writes at once, in
+// order.
 
 struct DatabaseRequest {
     struct Step {
@@ -12,14 +13,14 @@ struct DatabaseRequest {
         std::string json;  // to write; empty to read
         FIELDS(path, json)
     };
-    // A place to look after, or some of its children.
+    // A path that is watched for changes, or some of its children.
     struct Watch {
         int id = 0;
         bool isQuery = false;
         std::string path, orderBy;
         int first = 0, last = 0;
         std::string startAt, endAt;  // JSON, or empty
-        std::string seen;            // from the latest answer
+        std::string seen;            // the hash in the latest response
         FIELDS(id, isQuery, path, orderBy, first, last, startAt, endAt, seen)
     };
     std::vector<Step> steps;
@@ -35,7 +36,7 @@ struct DatabaseResponse {
     };
     struct Change {
         int id = 0;
-        std::string seen;
+        std::string seen;                       // a hash of it all
         std::vector<std::string> keys, values;  // as JSON
         FIELDS(id, seen, keys, values)
     };
@@ -44,7 +45,7 @@ struct DatabaseResponse {
     FIELDS(steps, changes)
 };
 
-// Throws for a place that must not be used so. `written` is none for reading.
-using CheckDatabasePlace = std::function<void(const std::string& path, const Json* written)>;
+// Throws when this access to the path is not allowed. `written` is null for reading.
+using CheckDatabaseAccess = std::function<void(const std::string& path, const Json* written)>;
 DatabaseResponse HandleRequest(DatabaseTree& tree, const DatabaseRequest& request,
-                               const CheckDatabasePlace& check);
+                               const CheckDatabaseAccess& check);

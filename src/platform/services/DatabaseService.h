@@ -22,8 +22,8 @@ struct DatabaseQuery {
     std::optional<Json> startAt, endAt;  // both included
 };
 
-// A tree of JSON values on a server that all players share and can watch. Paths are "players/7/name"; the
-// empty path is the root.
+// The online database: a tree of JSON values on a server that all players share and can watch. Paths are
+// "players/7/name"; the empty path is the root.
 //
 // Writing null or an empty object removes. {".sv":"timestamp"} is written as the server's time in Unix
 // milliseconds. Reading ".info/serverTimeOffset" gives the milliseconds by which the server's clock is ahead

@@ -4,7 +4,8 @@
 
 #include "platform/services/DatabaseService.h"
 
-// The data of the local database: values at the ends, named children in between. Nothing empty is ever kept.
+// The data of an online database: values in the leaves, named children in the other nodes. Empty nodes are
+// removed.
 class DatabaseTree {
 public:
     DatabaseTree() = default;

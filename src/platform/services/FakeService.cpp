@@ -5,16 +5,16 @@
 
 #include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
-#include "platform/services/OwnServer.h"
+#include "platform/services/PostWithAuthToken.h"
 
 namespace {
 
 struct Delivery {
     double due;
-    long askedIn;  // the frame of the call
+    long calledIn;  // the frame of the call
     Action step;
 
-    bool IsDue() const { return due <= Time::RealNow() && askedIn < Time::FrameCount(); }
+    bool IsDue() const { return due <= Time::RealNow() && calledIn < Time::FrameCount(); }
 };
 PerGame<std::vector<Delivery>> deliveries;
 
@@ -77,22 +77,22 @@ void FakeService::Later(std::function<void()> step, Seconds delay) {
     deliveries->push_back({Time::RealNow() + delay.value, Time::FrameCount(), Action(this, std::move(step))});
 }
 
-void FakeService::AskServer(const std::string& address, std::string body,
-                            std::function<void(const std::string&)> onResponse) {
-    WaitFor(PostToOwnServer(address, {{"Content-Type", "application/json"}}, std::move(body)),
-            std::move(onResponse));
+void FakeService::PostToServer(const std::string& address, std::string body,
+                               std::function<void(const std::string&)> onResponse) {
+    AwaitResponse(PostWithAuthToken(address, {{"Content-Type", "application/json"}}, std::move(body)),
+                  std::move(onResponse));
 }
 
-void FakeService::WaitFor(std::shared_ptr<WebRequest> request,
-                          std::function<void(const std::string&)> onResponse) {
+void FakeService::AwaitResponse(std::shared_ptr<WebRequest> request,
+                                std::function<void(const std::string&)> onResponse) {
     Later([=, this] {
-        if (!request->IsDone()) return WaitFor(request, onResponse);
+        if (!request->IsDone()) return AwaitResponse(request, onResponse);
         onResponse(request->Status() == 200 ? request->Body() : "");
     });
 }
 
 void FakeService::DeliverDue() {
-    // Taken out first: what an answer asks for in turn waits for the next frame.
+    // Taken out first: what a callback calls in turn waits for the next frame.
     std::vector<Delivery> waiting = std::exchange(*deliveries, {});
     auto later = std::stable_partition(waiting.begin(), waiting.end(),
                                        [](const Delivery& delivery) { return delivery.IsDue(); });

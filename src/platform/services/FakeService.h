@@ -13,15 +13,16 @@
 
 class WebRequest;
 
-// What all local stand-ins have in common: tests say how calls end, and read which ones were made.
+// The base of all fake services, which stand in for the real ones: tests say how calls end, and read which
+// ones were made.
 //
 //     FakeService& ads = FakeService::Of(Services::Ads());
 //     ads.Next("Load", ServiceResult::Failed("no fill"), 2_s);
 //     ...
 //     EXPECT_EQ(ads.Count("Load"), 1);
 //
-// Methods are named as the service's header names them. Without a word of the test they succeed. Every answer
-// comes at the beginning of a later frame, once.
+// Methods are named as the service's header names them. Unless the test says otherwise they succeed.
+// Every callback is called once, at the beginning of a later frame.
 class FakeService : public RefTarget {
 public:
     struct Call {
@@ -30,18 +31,18 @@ public:
         std::string ToString() const;  // "Load(Android_Rewarded)"; never holds a secret
     };
 
-    // The next call of `method` ends so; several lines are used one after the other.
+    // The next call of `method` ends so; several of these are used one after the other.
     void Next(const std::string& method, ServiceResult result, Seconds delay = {});
     // All further ones do.
     void Always(const std::string& method, ServiceResult result, Seconds delay = {});
-    // The next call raises an error instead of answering.
+    // The next call throws instead.
     void NextThrows(const std::string& method, std::string error);
 
     const std::deque<Call>& Calls() const { return calls; }
     int Count(std::string_view method) const;
     const Call& Last(std::string_view method) const;  // throws when there was none
 
-    // The stand-in behind a service. Throws when something else was put there.
+    // The fake behind a service. Throws when something else was put there.
     template <class T = FakeService, class Service>
     static T& Of(Service& service) {
         return dynamic_cast<T&>(service);
@@ -56,11 +57,12 @@ protected:
     void ForgetArguments(std::string_view method);
     // Notes a call and ends it as the test said: `finish` runs in a later frame.
     void Respond(std::string method, Variants arguments, std::function<void(const ServiceResult&)> finish);
-    // Runs `step` in a later frame; never, when this stand-in is gone by then.
+    // Runs `step` in a later frame; never, when this fake is gone by then.
     void Later(std::function<void()> step, Seconds delay = {});
-    // For what several computers share: asks the server that has it. An empty text when it does not answer.
-    void AskServer(const std::string& address, std::string body,
-                   std::function<void(const std::string&)> onResponse);
+    // For what several computers share: sends a request to the server that has it. Gives the response's body,
+    // empty after a timeout or an error.
+    void PostToServer(const std::string& address, std::string body,
+                      std::function<void(const std::string&)> onResponse);
 
 private:
     struct Script {
@@ -69,7 +71,8 @@ private:
         std::string thrown;
     };
     Script Take(const std::string& method);
-    void WaitFor(std::shared_ptr<WebRequest> request, std::function<void(const std::string&)> onResponse);
+    void AwaitResponse(std::shared_ptr<WebRequest> request,
+                       std::function<void(const std::string&)> onResponse);
 
     std::map<std::string, std::deque<Script>> next;
     std::map<std::string, Script> always;

@@ -7,8 +7,8 @@
 LocalDatabase::LocalDatabase(const std::string& address)
     : SharedDatabase(address), file("database " + address) {
     if (file.Read([this](const std::string& text) { tree = DatabaseTree(Json::Parse(text)); })) return;
-    if (std::optional<std::string> first = Files::Read(Folders::Content() + "/database.json"))
-        TryRun("database.json", [&] { tree = DatabaseTree(Json::ParseContent(*first)); });
+    if (std::optional<std::string> seed = Files::Read(Folders::Content() + "/database.json"))
+        TryRun("database.json", [&] { tree = DatabaseTree(Json::ParseContent(*seed)); });
 }
 
 void LocalDatabase::Send(const DatabaseRequest& request,

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "platform/services/KeptFile.h"
 #include "platform/services/SharedDatabase.h"
+#include "platform/services/StateFile.h"
 
-// A database that only this computer sees, and that answers at once. It begins with what
-// content/database.json holds.
+// A database that only this computer sees, and that responds synchronously. content/database.json is its seed
+// data.
 class LocalDatabase : public SharedDatabase {
 public:
     explicit LocalDatabase(const std::string& address);
@@ -13,6 +13,6 @@ private:
     void Send(const DatabaseRequest& request,
               std::function<void(const DatabaseResponse&)> onResponse) override;
 
-    KeptFile file;
+    StateFile file;
     DatabaseTree tree;
 };

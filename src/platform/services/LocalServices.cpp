@@ -71,9 +71,9 @@ void LocalMessaging::Register() {
     });
 }
 
-void LocalNative::Share(SharedThing thing, Callback<int>) {
+void LocalNative::Share(SharedContent content, Callback<int>) {
     ForgetArguments("Share");  // each has a picture of the whole screen
-    Record("Share", {thing});
+    Record("Share", {content});
 }
 void LocalNative::ComposeMail(MailDraft draft, Action) {
     Record("ComposeMail", {draft});
@@ -88,6 +88,6 @@ void LocalNative::CancelNotifications() {
     Record("CancelNotifications");
 }
 
-void LocalMail::Send(MailServer server, Letter letter, Callback<ServiceResult> done) {
-    Respond("Send", {server, letter}, done);
+void LocalMail::Send(MailServer server, MailMessage message, Callback<ServiceResult> done) {
+    Respond("Send", {server, message}, done);
 }

@@ -11,7 +11,7 @@
 #include "platform/services/NativeService.h"
 #include "platform/services/StorageService.h"
 
-// The stand-ins that have little more to do than to note their calls.
+// The fakes that do little more than record their calls.
 
 class LocalStorage : public StorageService, public FakeService {
 public:
@@ -58,7 +58,7 @@ public:
 
 class LocalNative : public NativeService, public FakeService {
 public:
-    void Share(SharedThing thing, Callback<int> done) override;
+    void Share(SharedContent content, Callback<int> done) override;
     void ComposeMail(MailDraft draft, Action done) override;
     void CrashForTest() override;
     void Notify(LocalNotification notification) override;
@@ -67,5 +67,5 @@ public:
 
 class LocalMail : public MailService, public FakeService {
 public:
-    void Send(MailServer server, Letter letter, Callback<ServiceResult> done) override;
+    void Send(MailServer server, MailMessage message, Callback<ServiceResult> done) override;
 };

@@ -29,7 +29,7 @@ void LocalSignIn::GetGameCenterCredential(Callback<ServiceResult, Credential> do
             [=](const ServiceResult& result) { done(result, {.Provider = "gc.apple.com"}); });
 }
 
-// Needs nobody else: a new guest can begin anywhere.
+// Without a request: a new guest can begin anywhere.
 void LocalSignIn::SignInAnonymously(Callback<ServiceResult> done) {
     Respond("SignInAnonymously", {}, [=, this](const ServiceResult& result) {
         const SignedInUser* user = CurrentUser();
@@ -80,31 +80,31 @@ void LocalSignIn::SignOut() {
 
 // ---- Changes
 
-void LocalSignIn::RespondWith(Asked change, std::string method, Variants arguments) {
+void LocalSignIn::RespondWith(AccountChange change, std::string method, Variants arguments) {
     Respond(std::move(method), std::move(arguments), [=, this](const ServiceResult& result) {
         result.Succeeded() ? Change(change) : change.done(result);
     });
 }
 
-void LocalSignIn::Change(Asked change) {
-    questions.push_back(std::move(change));
-    AskNext();
+void LocalSignIn::Change(AccountChange change) {
+    queuedChanges.push_back(std::move(change));
+    SendNext();
 }
 
-void LocalSignIn::AskNext() {
-    if (questions.empty() || std::exchange(isAsking, true)) return;
-    Asked next = std::move(questions.front());
-    questions.pop_front();
+void LocalSignIn::SendNext() {
+    if (queuedChanges.empty() || std::exchange(isRequestPending, true)) return;
+    AccountChange next = std::move(queuedChanges.front());
+    queuedChanges.pop_front();
     const SignedInUser* user = CurrentUser();
     SignInRequest request{next.step, next.provider, user ? *user : SignedInUser()};
-    Ask(request, [this, done = next.done, formerId = request.user.Id](const SignInResponse& response) {
-        isAsking = false;
+    Send(request, [this, done = next.done, formerId = request.user.Id](const SignInResponse& response) {
+        isRequestPending = false;
         TakeResponse(formerId, response, done);
-        AskNext();
+        SendNext();
     });
 }
 
-void LocalSignIn::Ask(SignInRequest request, std::function<void(const SignInResponse&)> onResponse) {
+void LocalSignIn::Send(SignInRequest request, std::function<void(const SignInResponse&)> onResponse) {
     onResponse(accounts.Handle(request));
 }
 

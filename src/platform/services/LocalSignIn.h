@@ -1,8 +1,8 @@
 #pragma once
 
 #include "platform/services/FakeService.h"
-#include "platform/services/KeptFile.h"
 #include "platform/services/SignInUsers.h"
+#include "platform/services/StateFile.h"
 
 // Accounts on this computer. There is one for each provider, whatever the credential says beside it.
 class LocalSignIn : public SignInService, public FakeService {
@@ -29,27 +29,27 @@ protected:
         FIELDS(current)
     };
 
-    struct Asked {
+    struct AccountChange {
         SignInRequest::Step step;
         std::string provider;
         Callback<ServiceResult> done;
     };
-    void Change(Asked change);
-    // Calls back at once, or later when the answer comes from elsewhere.
-    virtual void Ask(SignInRequest request, std::function<void(const SignInResponse&)> onResponse);
+    void Change(AccountChange change);
+    // Calls back synchronously, or later when a server responds.
+    virtual void Send(SignInRequest request, std::function<void(const SignInResponse&)> onResponse);
 
     Accounts accounts;
 
 private:
-    // Notes the call of `method` and makes the change, unless the test said otherwise.
-    void RespondWith(Asked change, std::string method, Variants arguments);
-    void AskNext();
+    // Records the call of `method` and makes the change, unless the test said otherwise.
+    void RespondWith(AccountChange change, std::string method, Variants arguments);
+    void SendNext();
     void TakeResponse(const std::string& formerId, const SignInResponse& response,
                       const Callback<ServiceResult>& done);
     void ChangeUser(const SignedInUser& user);
     void Save() const;
 
-    KeptFile file{"sign-in"};
-    std::deque<Asked> questions;  // one after the other, as each builds on what the former changed
-    bool isAsking = false;
+    StateFile file{"sign-in"};
+    std::deque<AccountChange> queuedChanges;  // sent one by one, as each builds on what the former changed
+    bool isRequestPending = false;
 };

@@ -31,7 +31,7 @@ void LocalFacebook::Start(Callback<ServiceResult> done, Callback<bool> shown) {
     Respond("Start", {}, done);
 }
 
-// The network's screens cover the game until the player has answered them.
+// The network's screens cover the game until the player has closed them.
 void LocalFacebook::SignIn(Callback<ServiceResult, SocialUser> done) {
     onShown(false);
     LocalSocial::SignIn([=, this](ServiceResult result, SocialUser signedIn) {

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "platform/services/FakeService.h"
-#include "platform/services/KeptFile.h"
 #include "platform/services/SocialService.h"
+#include "platform/services/StateFile.h"
 
 // One made-up account for each network. The player is signed in after a moment, as if there had been a screen
-// to answer; a test may say otherwise.
+// to fill in; a test may say otherwise.
 template <class Service>
 class LocalSocial : public Service, public FakeService {
 public:
@@ -34,7 +34,7 @@ private:
     }
 
     bool isSignedIn = false;
-    KeptFile file;
+    StateFile file;
 };
 
 class LocalGoogle : public LocalSocial<GoogleService> {

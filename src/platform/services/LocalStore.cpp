@@ -25,24 +25,24 @@ static std::string NewTransaction() {
 
 void LocalStore::Initialize(std::vector<std::string> productIds) {
     if (state != State::New) return;
-    state = State::Asked;
+    state = State::Initializing;
     Respond("Initialize", {productIds}, [=, this](const ServiceResult& result) {
-        bool isOpen = result.Succeeded() && TryRun("store.json", [this] { ReadShelf(); });
+        bool isOpen = result.Succeeded() && TryRun("store.json", [this] { ReadProducts(); });
         state = isOpen ? State::Ready : State::Failed;
         if (isOpen)
             for (const std::string& id : productIds) {
-                const StoreProduct* known = FindIn(shelf, id);
+                const StoreProduct* known = FindIn(catalogue, id);
                 products.push_back(known ? *known : StoreProduct{id, "$0.99", id});
             }
         std::exchange(onReady, {}).Raise(isOpen);
     });
 }
 
-void LocalStore::ReadShelf() {
+void LocalStore::ReadProducts() {
     std::optional<std::string> text = Files::Read(Folders::Content() + "/store.json");
     std::vector<StoreProduct> inFile;
     ReadJson(Json::ParseContent(text.value_or("[]")), inFile);
-    shelf.insert(shelf.end(), inFile.begin(), inFile.end());
+    catalogue.insert(catalogue.end(), inFile.begin(), inFile.end());
 }
 
 void LocalStore::WhenReady(Callback<bool> ready) {

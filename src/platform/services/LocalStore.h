@@ -7,7 +7,7 @@
 // As nothing is ever paid, it forgets unfinished purchases.
 class LocalStore : public StoreService, public FakeService {
 public:
-    std::vector<StoreProduct> shelf;  // a test's own, which come before those in the file
+    std::vector<StoreProduct> catalogue;  // tests' own products, then those in the file
 
     void Initialize(std::vector<std::string> productIds) override;
     void WhenReady(Callback<bool> ready) override;
@@ -16,9 +16,9 @@ public:
     void Finish(std::string transactionId) override;
 
 private:
-    void ReadShelf();
+    void ReadProducts();
 
-    enum class State { New, Asked, Ready, Failed } state = State::New;
+    enum class State { New, Initializing, Ready, Failed } state = State::New;
     std::vector<StoreProduct> products;
     Event<bool> onReady;
 };

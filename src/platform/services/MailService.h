@@ -12,7 +12,7 @@ struct MailServer {
     FIELDS(address, port, user)
 };
 
-struct Letter {
+struct MailMessage {
     std::string from, to, subject, body;
     std::string attachment;  // a file, or none
     Files::Times attachmentTimes;
@@ -24,5 +24,5 @@ class MailService {
 public:
     virtual ~MailService() = default;
 
-    virtual void Send(MailServer server, Letter letter, Callback<ServiceResult> done) = 0;
+    virtual void Send(MailServer server, MailMessage message, Callback<ServiceResult> done) = 0;
 };

@@ -2,7 +2,7 @@
 
 #include "platform/base/Event.h"
 
-// Messages from the server to this device. The token is its address; it must not reach a log.
+// Push messages from the server to this device. The token is its address; it must not reach a log.
 class MessagingService {
 public:
     virtual ~MessagingService() = default;

@@ -5,7 +5,7 @@
 #include "platform/base/Callback.h"
 #include "platform/text/DateTime.h"
 
-struct SharedThing {
+struct SharedContent {
     std::string subject, text;
     std::string file;      // of a picture,
     std::string pngBytes;  // or the picture itself
@@ -25,13 +25,14 @@ struct LocalNotification {
     DateTime at;
 };
 
-// What only the phone itself can do. The desktop notes such calls and does nothing, so callbacks never come.
+// What only the phone's operating system can do: share sheet, mail program, local notifications. The desktop
+// records such calls and does nothing, so callbacks never come.
 // Quitting and restarting are in Application.
 class NativeService {
 public:
     virtual ~NativeService() = default;
 
-    virtual void Share(SharedThing thing, Callback<int> done) = 0;  // with the phone's own result
+    virtual void Share(SharedContent content, Callback<int> done) = 0;  // with the system's own result
     virtual void ComposeMail(MailDraft draft, Action done = {}) = 0;
     virtual void CrashForTest() = 0;
     virtual void Notify(LocalNotification notification) = 0;

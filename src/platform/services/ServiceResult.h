@@ -5,7 +5,7 @@
 
 #include "platform/base/Callback.h"
 
-// How a call to an outside service ended.
+// How a call to a third-party service ended.
 struct ServiceResult {
     enum class Kind { Succeeded, Cancelled, Failed, Taken };
 

@@ -34,14 +34,14 @@ Services::Providers& Services::All() {
 
 DatabaseService& Services::Database(const std::string& address) {
     std::unique_ptr<DatabaseService>& database = All().databases[address];
-    if (!database && All().world.empty()) database = std::make_unique<LocalDatabase>(address);
-    if (!database) database = std::make_unique<SharedDatabase>(All().world + "/database");
+    if (!database && All().onlineServices.empty()) database = std::make_unique<LocalDatabase>(address);
+    if (!database) database = std::make_unique<SharedDatabase>(All().onlineServices + "/database");
     return *database;
 }
 
-void Services::ShareWorldAt(std::string address) {
+void Services::UseOnlineServices(std::string address) {
     All().signIn = std::make_unique<SharedSignIn>(address + "/sign-in");
-    All().world = std::move(address);
+    All().onlineServices = std::move(address);
 }
 
 void Services::Deliver() {

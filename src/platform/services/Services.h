@@ -16,8 +16,8 @@
 #include "platform/services/StorageService.h"
 #include "platform/services/StoreService.h"
 
-// The outside services of the game. Each is an interface, and behind it works a local stand-in
-// (FakeService.h) that needs no network. Every answer comes at the beginning of a later frame, once.
+// The third-party services of the game. Each is an interface, and behind it works a local fake
+// (FakeService.h) that needs no network. Every callback is called once, at the beginning of a later frame.
 class Services {
 public:
     static SignInService& SignIn() { return *All().signIn; }
@@ -37,14 +37,14 @@ public:
     static NativeService& Native() { return *All().native; }
     static MailService& Mail() { return *All().mail; }
 
-    // From now on the users and the databases are those of this server, "http://127.0.0.1:8377/world": all
-    // who name it play in one world. Without it they are this computer's own.
-    static void ShareWorldAt(std::string address);
+    // From now on the users and the databases are those of this server, "http://127.0.0.1:8377/world", and
+    // shared by all who use it. Without it they are this computer's own.
+    static void UseOnlineServices(std::string address);
 
     // What works behind them. Assign something else to put it there.
     struct Providers {
         Providers();
-        std::string world;  // ShareWorldAt
+        std::string onlineServices;  // their address; empty: this computer's own
         std::unique_ptr<SignInService> signIn;
         std::unique_ptr<FacebookService> facebook;
         std::unique_ptr<GoogleService> google;
@@ -62,5 +62,5 @@ public:
     };
     static Providers& All();
 
-    static void Deliver();  // the frame loop's own: answers that are due
+    static void Deliver();  // called by the frame loop only: calls the callbacks that are due
 };

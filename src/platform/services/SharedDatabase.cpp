@@ -28,7 +28,7 @@ void SharedDatabase::Take(std::string method, Variants arguments, DatabaseReques
         if (!result.Succeeded()) return finish(result, "");
         steps.push_back(step);
         finishes.push_back(finish);
-        Ask();
+        SendRequest();
     });
 }
 
@@ -59,7 +59,7 @@ SharedDatabase::ListenerId SharedDatabase::Listen(DatabaseQuery query, Callback<
 }
 
 SharedDatabase::ListenerId SharedDatabase::AddListener(DatabaseRequest::Watch watch,
-                                                       std::function<void(const Entries&)> tell,
+                                                       std::function<void(const Entries&)> onChange,
                                                        const Callback<ServiceResult>& failed) {
     ListenerId id = watch.id = ++lastListener;
     Respond("Listen", {watch.path}, [=, this](const ServiceResult& result) {
@@ -68,16 +68,16 @@ SharedDatabase::ListenerId SharedDatabase::AddListener(DatabaseRequest::Watch wa
             listeners.erase(id);
             return failed(result);
         }
-        listeners[id] = {watch, tell};
-        Ask();
+        listeners[id] = {watch, onChange};
+        SendRequest();
     });
-    listeners[id] = {};  // it hears nothing before that
+    listeners[id] = {};  // without a callback until then
     return id;
 }
 
 // ---- The server
 
-// The server takes no long messages: who deletes an account may have thousands of scores.
+// The server limits the length of a request: who deletes an account may have thousands of scores.
 template <class Item>
 static std::vector<Item> TakeFirst(std::vector<Item>& waiting) {
     constexpr size_t most = 100;
@@ -87,52 +87,52 @@ static std::vector<Item> TakeFirst(std::vector<Item>& waiting) {
     return first;
 }
 
-void SharedDatabase::Ask() {
+void SharedDatabase::SendRequest() {
     hasMore = true;
-    if (std::exchange(isAsking, true)) return;  // it goes with the next message
-    ++messages;
+    if (std::exchange(isRequestPending, true)) return;  // it goes with the next request
+    ++requests;
     DatabaseRequest request{.steps = TakeFirst(steps)};
     hasMore = !steps.empty();
     for (const auto& [id, listener] : listeners)
-        if (listener.tell) request.watches.push_back(listener.watch);
-    Send(request, [this, asked = TakeFirst(finishes)](const DatabaseResponse& response) {
-        TakeResponse(asked, response);
+        if (listener.onChange) request.watches.push_back(listener.watch);
+    Send(request, [this, sent = TakeFirst(finishes)](const DatabaseResponse& response) {
+        TakeResponse(sent, response);
     });
 }
 
 void SharedDatabase::Send(const DatabaseRequest& request,
                           std::function<void(const DatabaseResponse&)> onResponse) {
-    AskServer(address, WriteJson(request), [=, this](const std::string& text) {
+    PostToServer(address, WriteJson(request), [=, this](const std::string& text) {
         DatabaseResponse response;
         if (!text.empty()) TryRun(address, [&] { response = ReadJson<DatabaseResponse>(text); });
         onResponse(response);
     });
 }
 
-void SharedDatabase::TakeResponse(const std::vector<Finish>& asked, const DatabaseResponse& response) {
-    isAsking = false;
-    for (size_t i = 0; i < asked.size(); ++i)
+void SharedDatabase::TakeResponse(const std::vector<Finish>& sent, const DatabaseResponse& response) {
+    isRequestPending = false;
+    for (size_t i = 0; i < sent.size(); ++i)
         TryRun(address, [&] {
-            if (i >= response.steps.size()) return asked[i](ServiceResult::Failed("no connection"), "");
+            if (i >= response.steps.size()) return sent[i](ServiceResult::Failed("no connection"), "");
             const auto& [read, error] = response.steps[i];
-            asked[i](error.empty() ? ServiceResult() : ServiceResult::Failed(error), read);
+            sent[i](error.empty() ? ServiceResult() : ServiceResult::Failed(error), read);
         });
-    for (const DatabaseResponse::Change& change : response.changes) TryRun(address, [&] { Tell(change); });
-    if (hasMore) return Ask();
-    // Unless something else is asked before that.
-    auto lookAgain = [this, latest = messages] {
-        if (latest == messages && !listeners.empty()) Ask();
+    for (const DatabaseResponse::Change& change : response.changes) TryRun(address, [&] { Notify(change); });
+    if (hasMore) return SendRequest();
+    // Polls for changes, unless there is another request before that.
+    auto poll = [this, latest = requests] {
+        if (latest == requests && !listeners.empty()) SendRequest();
     };
-    Later(lookAgain, 2_s);
+    Later(poll, 2_s);
 }
 
-void SharedDatabase::Tell(const DatabaseResponse::Change& change) {
+void SharedDatabase::Notify(const DatabaseResponse::Change& change) {
     auto found = listeners.find(change.id);
     if (found == listeners.end()) return;
     Entries entries;
     for (size_t i = 0; i < change.values.size(); ++i)
         entries.push_back({i < change.keys.size() ? change.keys[i] : "", Json::Parse(change.values[i])});
     found->second.watch.seen = change.seen;
-    auto tell = found->second.tell;  // the listener may stop itself meanwhile
-    tell(entries);
+    auto onChange = found->second.onChange;  // the listener may stop itself meanwhile
+    onChange(entries);
 }

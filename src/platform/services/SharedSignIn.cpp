@@ -7,7 +7,7 @@ SharedSignIn::SharedSignIn(std::string itsAddress) : address(std::move(itsAddres
     if (CurrentUser()) Later([this] { Refresh(); });
 }
 
-// The user may have changed on another device, or be deleted. And the server has to know this device.
+// The user may have changed on another device, or be deleted. And the server has to authorize this device.
 void SharedSignIn::Refresh() {
     Callback<ServiceResult> done(this, [this](ServiceResult result) {
         if (!result.Succeeded() && CurrentUser()) Later([this] { Refresh(); }, 60_s);
@@ -15,8 +15,8 @@ void SharedSignIn::Refresh() {
     Change({.step = SignInRequest::Step::Refresh, .done = done});
 }
 
-void SharedSignIn::Ask(SignInRequest request, std::function<void(const SignInResponse&)> onResponse) {
-    AskServer(address, WriteJson(request), [=, this](const std::string& text) {
+void SharedSignIn::Send(SignInRequest request, std::function<void(const SignInResponse&)> onResponse) {
+    PostToServer(address, WriteJson(request), [=, this](const std::string& text) {
         SignInResponse response{.error = "no connection", .user = request.user};
         if (!text.empty()) TryRun(address, [&] { response = ReadJson<SignInResponse>(text); });
         onResponse(response);

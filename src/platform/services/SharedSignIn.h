@@ -9,7 +9,7 @@ public:
     explicit SharedSignIn(std::string address);
 
 protected:
-    void Ask(SignInRequest request, std::function<void(const SignInResponse&)> onResponse) override;
+    void Send(SignInRequest request, std::function<void(const SignInResponse&)> onResponse) override;
 
 private:
     void Refresh();

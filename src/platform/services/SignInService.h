@@ -16,7 +16,7 @@ struct SignedInUser {
     std::string ProviderId() const { return Providers.empty() ? "" : Providers.front(); }
 };
 
-// What a social sign-in hands over as proof. Only the provider may be saved or logged.
+// What a social sign-in hands over to authenticate the player. Only the provider may be saved or logged.
 struct Credential {
     std::string Provider;  // "facebook.com", "google.com", "apple.com", "gc.apple.com" for the Game Center
     std::string IdToken;
@@ -33,10 +33,10 @@ public:
     // Gives a status by name; only with "Available" can the rest be used.
     virtual void CheckDependencies(Callback<std::string> done) = 0;
 
-    virtual const SignedInUser* CurrentUser() const = 0;  // none when nobody is signed in
+    virtual const SignedInUser* CurrentUser() const = 0;  // null when nobody is signed in
     Event<> OnUserChanged;
 
-    // The proof of who plays in the phone's Game Center; the other social sign-ins bring theirs along.
+    // That of the player in the phone's Game Center; the other social sign-ins bring theirs along.
     virtual void GetGameCenterCredential(Callback<ServiceResult, Credential> done) = 0;
 
     virtual void SignInAnonymously(Callback<ServiceResult> done) = 0;

@@ -10,7 +10,7 @@ std::string SignInUsers::MakeId() {
 
 SignInResponse SignInUsers::Handle(const SignInRequest& request) {
     try {
-        return {.user = Ask(request)};
+        return {.user = Apply(request)};
     } catch (const ServiceResult& error) {
         return {.error = error.Error(), .isTaken = error.IsTaken(), .user = request.user};
     } catch (const std::exception& error) {
@@ -18,7 +18,7 @@ SignInResponse SignInUsers::Handle(const SignInRequest& request) {
     }
 }
 
-SignedInUser SignInUsers::Ask(const SignInRequest& request) {
+SignedInUser SignInUsers::Apply(const SignInRequest& request) {
     using Step = SignInRequest::Step;
     SignedInUser owner = FindOwner(request.provider), user = request.user;
     if (request.step == Step::SignIn) {

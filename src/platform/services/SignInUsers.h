@@ -2,7 +2,7 @@
 
 #include "platform/services/SignInService.h"
 
-// What a device asks of whoever knows all users, and what it hears.
+// The request of a device to the sign-in service, and the response.
 struct SignInRequest {
     MEMBER_ENUM(Step, Refresh, SignIn, Link, Unlink, Delete)
 
@@ -30,6 +30,6 @@ public:
     FIELDS(users)
 
 private:
-    SignedInUser Ask(const SignInRequest& request);
+    SignedInUser Apply(const SignInRequest& request);
     SignedInUser FindOwner(const std::string& provider) const;
 };

@@ -8,7 +8,7 @@ struct SocialUser {
     std::string Id;
     std::string Name;
     std::string Email;
-    // The proof for SignInService, whichever the network gives. Secrets: neither saved nor logged.
+    // The credential for SignInService, whichever the network gives. Secrets: neither saved nor logged.
     std::string Token, RawNonce;
 
     FIELDS(Id, Name, Email)
@@ -31,7 +31,7 @@ public:
 
 class FacebookService : public SocialService {
 public:
-    // Once a run, before all else. `onShown` hears false when the network's own screens cover the game, and
+    // Once a run, before all else. `onShown` gets false when the network's own screens cover the game, and
     // true when they are gone.
     virtual void Start(Callback<ServiceResult> done, Callback<bool> onShown) = 0;
     virtual void ActivateApp() = 0;                           // counts a start of the game

@@ -25,9 +25,9 @@ class StoreService {
 public:
     virtual ~StoreService() = default;
 
-    // Once a run. The product list arrives or fails once; OnReady tells.
+    // Once a run. The product list arrives or fails once; WhenReady tells.
     virtual void Initialize(std::vector<std::string> productIds) = 0;
-    // Whether the list arrived. Who asks after that hears it inside the call.
+    // Whether the list arrived. Calls back synchronously once that is known.
     virtual void WhenReady(Callback<bool> ready) = 0;
 
     virtual const std::vector<StoreProduct>& Products() const = 0;  // empty until ready

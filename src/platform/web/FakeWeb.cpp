@@ -14,7 +14,7 @@ void FakeWeb::End() {
     active = former;
 }
 
-// ---- The script
+// ---- Stubs
 
 void FakeWeb::On(std::string name, std::string messageType, Response response) {
     On(std::move(name), std::move(messageType),
@@ -22,10 +22,10 @@ void FakeWeb::On(std::string name, std::string messageType, Response response) {
 }
 
 void FakeWeb::On(std::string name, std::string messageType, Responder responder) {
-    for (Line& line : lines)
-        if (line.name == name && line.messageType == messageType)
-            return line.responses.push_back(std::move(responder));
-    lines.push_back({std::move(name), std::move(messageType), {std::move(responder)}});
+    for (Stub& stub : stubs)
+        if (stub.name == name && stub.messageType == messageType)
+            return stub.responses.push_back(std::move(responder));
+    stubs.push_back({std::move(name), std::move(messageType), {std::move(responder)}});
 }
 
 std::vector<const FakeWeb::Request*> FakeWeb::Requests(std::string_view name,
@@ -45,8 +45,8 @@ bool FakeWeb::Fits(const Request& request, std::string_view name, std::string_vi
 
 // ---- Requests
 
-void FakeWeb::Take(const WebRequestPtr& asked) {
-    Request& request = requests.emplace_back(Request{asked->options, {}, ""});
+void FakeWeb::Take(const WebRequestPtr& sent) {
+    Request& request = requests.emplace_back(Request{sent->options, {}, ""});
     try {
         request.json = Json::Parse(request.body);
         if (const Json* type = request.json.Find("MessageType"))
@@ -54,23 +54,23 @@ void FakeWeb::Take(const WebRequestPtr& asked) {
     } catch (const JsonError&) {
         // Other bodies are fine too; they have no message type.
     }
-    asked->begun = true;
-    Response response = Decide(request);
+    sent->begun = true;
+    Response response = Respond(request);
     if (response.delay >= request.timeout)
         response = {.delay = request.timeout, .error = WebError::Connection};
-    due.push_back({asked, response, Now(), Now() + response.delay.value});
+    pending.push_back({sent, response, Now(), Now() + response.delay.value});
     if (!keepsRequests) requests.pop_back();
 }
 
-FakeWeb::Response FakeWeb::Decide(const Request& request) {
-    for (Line& line : lines) {
-        if (!Fits(request, line.name, line.messageType)) continue;
-        Responder responder = line.responses.front();
-        if (line.responses.size() > 1) line.responses.pop_front();
+FakeWeb::Response FakeWeb::Respond(const Request& request) {
+    for (Stub& stub : stubs) {
+        if (!Fits(request, stub.name, stub.messageType)) continue;
+        Responder responder = stub.responses.front();
+        if (stub.responses.size() > 1) stub.responses.pop_front();
         return responder(request);
     }
     if (otherwise) return otherwise(request);
-    Log::Warning("No answer in the script for " + request.address + " " + request.messageType);
+    Log::Warning("No stub for " + request.address + " " + request.messageType);
     return {.error = WebError::Connection};
 }
 
@@ -80,14 +80,15 @@ double FakeWeb::Now() const {
 
 void FakeWeb::RespondDue(bool isSameFrame) {
     if (isSameFrame) ahead += 1.0 / 60;
-    std::stable_sort(due.begin(), due.end(), [](const Due& a, const Due& b) { return a.at < b.at; });
-    for (Due& each : due) {
-        if (each.at > Now() + 1e-6)  // frame times add up with a little error
-            each.request->progress = float((Now() - each.asked) / (each.at - each.asked));
+    std::stable_sort(pending.begin(), pending.end(),
+                     [](const Pending& a, const Pending& b) { return a.due < b.due; });
+    for (Pending& each : pending) {
+        if (each.due > Now() + 1e-6)  // frame times add up with a little error
+            each.request->progress = float((Now() - each.sent) / (each.due - each.sent));
         else
             Finish(*each.request, each.response);
     }
-    std::erase_if(due, [](const Due& each) { return each.request->IsDone(); });
+    std::erase_if(pending, [](const Pending& each) { return each.request->IsDone(); });
 }
 
 void FakeWeb::Finish(WebRequest& request, Response& response) {
@@ -99,8 +100,8 @@ void FakeWeb::Finish(WebRequest& request, Response& response) {
     } else {
         try {
             Files::Write(request.options.file, response.body);
-        } catch (const std::runtime_error& full) {
-            return request.Finish(WebError::Data, full.what());
+        } catch (const std::runtime_error& error) {
+            return request.Finish(WebError::Data, error.what());
         }
     }
     request.Finish(WebError::None, "");

@@ -15,14 +15,14 @@ namespace {
 constexpr Seconds PostTimeout = 60_s;
 constexpr Seconds Endless(INFINITY);
 
-struct Asked {
+struct ActiveRequest {
     WebRequestPtr request;
     std::shared_ptr<WebTransfer> transfer;
-    double since;  // when a post was sent; when a get last heard from its server
+    double timeoutStart;  // when a post was sent; the last activity of a get
 };
 
 struct WebState {
-    std::vector<Asked> asked;
+    std::vector<ActiveRequest> active;
     long polledFrame = -1;
     std::chrono::steady_clock::time_point polledAt;
     double ahead = 0;  // of the game's clock, which stands still while one frame polls again and again
@@ -36,44 +36,44 @@ double Now() {
 
 void Start(const WebRequestPtr& request) {
     auto transfer = std::make_shared<WebTransfer>(request);
-    webState->asked.push_back({request, transfer, Now()});
+    webState->active.push_back({request, transfer, Now()});
     webState->thread.Add(transfer);
 }
 
-void Follow(Asked& each) {
-    if (each.request->IsDone()) return;  // given up
+void Update(ActiveRequest& each) {
+    if (each.request->IsDone()) return;  // aborted
     WebTransfer& transfer = *each.transfer;
     transfer.Report();
     if (each.request->IsDone()) return;
     const WebRequestOptions& options = transfer.Options();
-    bool hasNews = transfer.TakeNews() || !each.request->HasBegun();
-    if (hasNews && !options.isPost) each.since = Now();
-    if (Now() - each.since >= options.timeout.value) Web::Abort(each.request);
+    bool isActive = transfer.TakeActivity() || !each.request->HasBegun();
+    if (isActive && !options.isPost) each.timeoutStart = Now();
+    if (Now() - each.timeoutStart >= options.timeout.value) Web::Abort(each.request);
 }
 
 }  // namespace
 
-// ---- Asking
+// ---- Requests
 
 WebRequestPtr Web::Post(std::string address, WebHeaders headers, std::string body) {
-    return Ask({true, std::move(address), std::move(headers), std::move(body), "", PostTimeout});
+    return Send({true, std::move(address), std::move(headers), std::move(body), "", PostTimeout});
 }
 
 WebRequestPtr Web::Get(std::string address, WebHeaders headers) {
-    return Ask({false, std::move(address), std::move(headers), "", "", Endless});
+    return Send({false, std::move(address), std::move(headers), "", "", Endless});
 }
 
 WebRequestPtr Web::GetFile(std::string address, std::string file, Seconds timeout) {
-    return Ask({false, std::move(address), {}, "", std::move(file), timeout});
+    return Send({false, std::move(address), {}, "", std::move(file), timeout});
 }
 
 void Web::Abort(const WebRequestPtr& request) {
-    for (Asked& each : webState->asked)
-        if (each.request == request) webState->thread.Drop(*each.transfer);
-    request->Finish(WebError::Connection, "no answer in time");
+    for (ActiveRequest& each : webState->active)
+        if (each.request == request) webState->thread.Cancel(*each.transfer);
+    request->Finish(WebError::Connection, "timed out");
 }
 
-WebRequestPtr Web::Ask(WebRequestOptions options) {
+WebRequestPtr Web::Send(WebRequestOptions options) {
     auto request = std::make_shared<WebRequest>();
     request->options = std::move(options);
     if (FakeWeb::active)
@@ -83,7 +83,7 @@ WebRequestPtr Web::Ask(WebRequestOptions options) {
     return request;
 }
 
-// ---- Answers
+// ---- Responses
 
 void Web::Poll() {
     auto now = std::chrono::steady_clock::now();
@@ -92,17 +92,17 @@ void Web::Poll() {
     webState->polledFrame = Time::FrameCount();
     webState->polledAt = now;
     if (FakeWeb::active) FakeWeb::active->RespondDue(isSameFrame);
-    if (webState->asked.empty()) return;
+    if (webState->active.empty()) return;
 
-    // Whoever polls in a loop would otherwise keep the processor busy with nothing.
+    // Else a loop that polls would be a busy wait.
     if (isSameFrame) webState->thread.WaitForResponse(std::chrono::milliseconds(1));
-    for (Asked& each : webState->asked) Follow(each);
-    std::erase_if(webState->asked, [](const Asked& each) { return each.request->IsDone(); });
+    for (ActiveRequest& each : webState->active) Update(each);
+    std::erase_if(webState->active, [](const ActiveRequest& each) { return each.request->IsDone(); });
 }
 
 void Web::WaitForResponses(Seconds atMost) {
     auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(atMost.value);
-    while (!webState->asked.empty() && std::chrono::steady_clock::now() < end) Poll();
+    while (!webState->active.empty() && std::chrono::steady_clock::now() < end) Poll();
 }
 
 void WebRequest::Finish(WebError kind, std::string message) {
@@ -110,12 +110,12 @@ void WebRequest::Finish(WebError kind, std::string message) {
         kind = WebError::Protocol;
         message = "HTTP status " + std::to_string(status);
     }
-    if (options.isPost && kind != WebError::None) body.clear();  // half an answer is none
+    if (options.isPost && kind != WebError::None) body.clear();  // a part of a response is none
     errorKind = kind;
     error = std::move(message);
     done = true;
 }
 
-bool WebRequest::IgnoringCase::operator()(const std::string& a, const std::string& b) const {
+bool WebRequest::IgnoreCase::operator()(const std::string& a, const std::string& b) const {
     return strcasecmp(a.c_str(), b.c_str()) < 0;
 }

@@ -6,14 +6,14 @@
 
 namespace {
 
-constexpr int MostGets = 6;        // at a time; small servers turn more away
-constexpr int LongestPoll = 1000;  // ms; orders and answers end it
+constexpr int MaxGets = 6;         // at a time; small servers turn more away
+constexpr int PollTimeout = 1000;  // ms; new requests and responses end it
 
 }  // namespace
 
 WebThread::WebThread() : multi(curl_multi_init()) {
 #if LIBCURL_VERSION_NUM >= 0x081400
-    // Since 8.20 the lookups of names are its own, and it would wait for them as well.
+    // Since 8.20 it does the DNS lookups itself, and would wait for them as well.
     curl_multi_setopt(multi, CURLMOPT_QUICK_EXIT, 1L);
 #endif
 }
@@ -26,7 +26,7 @@ WebThread::~WebThread() {
     curl_multi_cleanup(multi);
 }
 
-// ---- Orders of the game
+// ---- Called by the game
 
 void WebThread::Add(TransferPtr transfer) {
     std::lock_guard lock(mutex);
@@ -35,11 +35,11 @@ void WebThread::Add(TransferPtr transfer) {
     curl_multi_wakeup(multi);
 }
 
-void WebThread::Drop(const WebTransfer& transfer) {
+void WebThread::Cancel(const WebTransfer& transfer) {
     std::unique_lock lock(mutex);
-    dropped = &transfer;
+    cancelled = &transfer;
     curl_multi_wakeup(multi);
-    changed.wait(lock, [this] { return !dropped; });
+    changed.wait(lock, [this] { return !cancelled; });
 }
 
 void WebThread::WaitForResponse(std::chrono::milliseconds atMost) {
@@ -52,34 +52,34 @@ void WebThread::WaitForResponse(std::chrono::milliseconds atMost) {
 
 void WebThread::Run(std::stop_token stop) {
     while (!stop.stop_requested()) {
-        TakeOrders();
-        BeginWaiting();
+        TakeQueue();
+        BeginQueuedGets();
         int count = 0;
         curl_multi_perform(multi, &count);
-        if (!EndDone()) curl_multi_poll(multi, nullptr, 0, LongestPoll, nullptr);
+        if (!EndDone()) curl_multi_poll(multi, nullptr, 0, PollTimeout, nullptr);
     }
 }
 
-void WebThread::TakeOrders() {
+void WebThread::TakeQueue() {
     std::lock_guard lock(mutex);
     for (TransferPtr& transfer : added)
         if (transfer->Options().isPost)
             Begin(std::move(transfer));
         else
-            waitingGets.push_back(std::move(transfer));
+            queuedGets.push_back(std::move(transfer));
     added.clear();
-    if (!dropped) return;
-    Remove(dropped);
-    dropped = nullptr;
+    if (!cancelled) return;
+    Remove(cancelled);
+    cancelled = nullptr;
     changed.notify_all();
 }
 
-void WebThread::BeginWaiting() {
+void WebThread::BeginQueuedGets() {
     auto isGet = [](const TransferPtr& each) { return !each->Options().isPost; };
-    long free = MostGets - std::count_if(running.begin(), running.end(), isGet);
-    for (; free > 0 && !waitingGets.empty(); --free) {
-        Begin(std::move(waitingGets.front()));
-        waitingGets.pop_front();
+    long free = MaxGets - std::count_if(running.begin(), running.end(), isGet);
+    for (; free > 0 && !queuedGets.empty(); --free) {
+        Begin(std::move(queuedGets.front()));
+        queuedGets.pop_front();
     }
 }
 
@@ -111,7 +111,7 @@ bool WebThread::EndDone() {
 
 void WebThread::Remove(const WebTransfer* transfer) {
     auto isMeant = [=](const TransferPtr& each) { return each.get() == transfer; };
-    std::erase_if(waitingGets, isMeant);
+    std::erase_if(queuedGets, isMeant);
     if (std::any_of(running.begin(), running.end(), isMeant))
         curl_multi_remove_handle(multi, transfer->Handle());
     std::erase_if(running, isMeant);

@@ -8,16 +8,16 @@
 
 namespace {
 
-// Answers beyond these would only fill the memory or the disk. The game's database comes as one text.
-constexpr size_t LargestText = 32 << 20;
-constexpr size_t LargestFile = 256 << 20;
-constexpr size_t LargestHeaders = 1 << 20;
+// Larger responses would only fill the memory or the disk. The game's database comes as one text.
+constexpr size_t MaxTextSize = 32 << 20;
+constexpr size_t MaxFileSize = 256 << 20;
+constexpr size_t MaxHeadersSize = 1 << 20;
 
 std::string PartOf(const std::string& file) {
     return file + ".part";
 }
 
-// A line break inside a header would begin another one.
+// A line break inside a header would begin another one (header injection).
 std::string HeaderLine(const std::string& name, const std::string& value) {
     // The semicolon is the library's way to send an empty one.
     std::string line = value.empty() ? name + ";" : name + ": " + value;
@@ -25,7 +25,7 @@ std::string HeaderLine(const std::string& name, const std::string& value) {
     return line;
 }
 
-// Servers on this machine are asked directly. The player's own list has to be repeated, as the library reads
+// Requests to this machine bypass the proxy. The player's own list has to be repeated, as the library reads
 // it only when it is given none; "*" counts only alone.
 std::string WithoutProxy() {
     const std::string thisMachine = "localhost,127.0.0.0/8,::1";
@@ -54,9 +54,9 @@ void WebTransfer::Begin() {
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(handle, CURLOPT_NOPROXY, WithoutProxy().c_str());
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    // Whoever drops a transfer does not wait for a name server that may never answer.
+    // Who cancels a transfer does not wait for a DNS server that may never respond.
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
-    // A phone that changes its network leaves connections on which nothing will ever come.
+    // A phone that changes its network leaves dead connections behind.
     curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);
     curl_easy_setopt(handle, CURLOPT_TCP_KEEPIDLE, 10L);
     curl_easy_setopt(handle, CURLOPT_TCP_KEEPINTVL, 5L);
@@ -81,7 +81,7 @@ WebTransfer::~WebTransfer() {
     if (!handle) return;
     curl_easy_cleanup(handle);
     curl_slist_free_all(headers);
-    DropFile();
+    DeletePart();
 }
 
 long WebTransfer::Status() const {
@@ -94,9 +94,9 @@ long WebTransfer::Status() const {
 
 size_t WebTransfer::TakeHeader(const char* data, size_t size, size_t count, WebTransfer* transfer) {
     std::string line(data, size * count);
-    transfer->hasNews = true;
+    transfer->hasActivity = true;
     transfer->headerBytes += line.size();
-    if (transfer->headerBytes > LargestHeaders) {
+    if (transfer->headerBytes > MaxHeadersSize) {
         transfer->problem = "too many headers";
         return 0;
     }
@@ -105,22 +105,22 @@ size_t WebTransfer::TakeHeader(const char* data, size_t size, size_t count, WebT
     size_t colon = line.find(':');
     if (colon == line.npos) return size * count;
     std::string value = Trim(line.substr(colon + 1));
-    auto [place, isNew] = known.try_emplace(Trim(line.substr(0, colon)), value);
-    if (!isNew) place->second += ", " + value;
+    auto [header, isNew] = known.try_emplace(Trim(line.substr(0, colon)), value);
+    if (!isNew) header->second += ", " + value;
     return size * count;
 }
 
 size_t WebTransfer::TakeBody(const char* data, size_t size, size_t count, WebTransfer* transfer) {
-    transfer->hasNews = true;
+    transfer->hasActivity = true;
     transfer->bodyBytes += size * count;
     if (!transfer->Write(data, size * count)) return 0;
-    if (size_t length = transfer->PromisedBytes())
+    if (size_t length = transfer->ContentLength())
         transfer->progress = std::min(1.0f, float(transfer->bodyBytes) / float(length));
     return size * count;
 }
 
-// Of the body; 0 when the server does not say.
-size_t WebTransfer::PromisedBytes() const {
+// 0 when the server does not say.
+size_t WebTransfer::ContentLength() const {
     curl_off_t length = 0;
     curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
     return size_t(std::max<curl_off_t>(length, 0));
@@ -128,8 +128,8 @@ size_t WebTransfer::PromisedBytes() const {
 
 bool WebTransfer::Write(const char* data, size_t size) {
     bool isFile = !request->options.file.empty() && Status() < 400;
-    if (std::max(bodyBytes, PromisedBytes()) > (isFile ? LargestFile : LargestText)) {
-        problem = "the answer is too large";
+    if (std::max(bodyBytes, ContentLength()) > (isFile ? MaxFileSize : MaxTextSize)) {
+        problem = "the response is too large";
         return false;
     }
     if (isFile) {
@@ -137,7 +137,7 @@ bool WebTransfer::Write(const char* data, size_t size) {
         problem = "cannot write " + request->options.file;
         return false;
     }
-    request->body.reserve(PromisedBytes());  // one that grows in steps is copied with each of them
+    request->body.reserve(ContentLength());  // else it is copied each time that it grows
     request->body.append(data, size);
     return true;
 }
@@ -149,7 +149,7 @@ void WebTransfer::End(int code) {
     request->status = int(Status());
     if (curlCode == CURLE_OK && request->status < 400 && !request->options.file.empty() && !CompleteFile())
         problem = "cannot write " + request->options.file;
-    DropFile();
+    DeletePart();
     hasEnded = true;
 }
 
@@ -171,7 +171,7 @@ bool WebTransfer::CompleteFile() {
     return false;
 }
 
-void WebTransfer::DropFile() {
+void WebTransfer::DeletePart() {
     if (!output) return;
     std::fclose(std::exchange(output, nullptr));
     std::remove(PartOf(request->options.file).c_str());
@@ -185,8 +185,8 @@ void WebTransfer::Report() {
     request->progress = progress;
 }
 
-bool WebTransfer::TakeNews() {
-    return hasNews.exchange(false);
+bool WebTransfer::TakeActivity() {
+    return hasActivity.exchange(false);
 }
 
 void WebTransfer::Finish() {

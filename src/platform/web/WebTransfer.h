@@ -7,7 +7,7 @@
 
 struct curl_slist;
 
-// One request on its way over the network. The network's thread runs it; the game sees how far it is.
+// Transfers one request with libcurl. The network's thread runs it; the game sees its progress.
 class WebTransfer {
 public:
     explicit WebTransfer(WebRequestPtr request) : request(std::move(request)) {}
@@ -17,22 +17,22 @@ public:
     const WebRequestOptions& Options() const { return request->options; }
 
     // ---- For the game
-    void Report();    // tells the request how far it is; at the end it gets its answer
-    bool TakeNews();  // whether anything came since the last call
+    void Report();        // updates the request's progress, and completes it at the end
+    bool TakeActivity();  // whether anything came since the last call
 
     // ---- For the network's thread
     void Begin();
-    void* Handle() const { return handle; }  // of libcurl; none before the begin
+    void* Handle() const { return handle; }  // of libcurl; null before Begin
     void End(int curlCode);
 
 private:
     static size_t TakeBody(const char* data, size_t size, size_t count, WebTransfer* transfer);
     static size_t TakeHeader(const char* data, size_t size, size_t count, WebTransfer* transfer);
     bool Write(const char* data, size_t size);
-    size_t PromisedBytes() const;
+    size_t ContentLength() const;
     bool OpenFile();
     bool CompleteFile();
-    void DropFile();  // half a file
+    void DeletePart();  // of a file that is not complete
     long Status() const;
     void Finish();
 
@@ -42,9 +42,9 @@ private:
     size_t headerBytes = 0, bodyBytes = 0;
     std::FILE* output = nullptr;
     int curlCode = 0;     // how it ended
-    std::string problem;  // our own reason for breaking off
+    std::string problem;  // why we aborted it ourselves
     char curlError[256] = "";
 
-    std::atomic<bool> hasBegun = false, hasNews = false, hasEnded = false;
+    std::atomic<bool> hasBegun = false, hasActivity = false, hasEnded = false;
     std::atomic<float> progress = 0;
 };

@@ -48,7 +48,7 @@ struct LevelMenuChallengeDB {
            IsLooping, DifficultyNaming)
 
     // The way along the ladder: core/records/Ladder.cpp.
-    // Rows of the same chapter; none where the ladder ends. The last regular row also closes each loop, so
+    // Rows of the same chapter; null where the ladder ends. The last regular row also closes each loop, so
     // who goes back in a loop asks for the save's level less one instead of the previous row.
     std::shared_ptr<LevelMenuChallengeDB> GetLevelMenuChallenge(int level) const;  // by a save's level
     std::shared_ptr<LevelMenuChallengeDB> GetNextLevelMenuChallenge() const;

@@ -29,9 +29,9 @@ struct LevelMenuChallengeSave {
            IsChallengeChestRewardGiven)
 
     // Its place on the ladder: core/records/Ladder.cpp.
-    std::shared_ptr<LevelMenuChallengeDB> GetChallengeDB() const;  // none when the database has no such level
-    // Creates the previous level's save in its game when there is none yet.
-    bool Unlocked(UserData& game) const;
+    std::shared_ptr<LevelMenuChallengeDB> GetChallengeDB() const;  // null when the database has no such level
+    // Creates the previous level's row when there is none yet.
+    bool Unlocked(UserData& userData) const;
     int CurrentLoop() const;  // 0 to 4
     void Reset();
 };

@@ -31,13 +31,13 @@ std::shared_ptr<Vote> GetOrCreateVote(Table<Vote>& votes, const Keys&... keys) {
 
 }  // namespace
 
-// ---- Two games of one player
+// ---- Two saves of one player
 
 // First what was won and read, then what came in and was paid in all currencies. All of it only grows, and
-// none of it by time alone, as films and free keys do.
-static std::pair<double, double> CountPlayed(const UserData& game) {
-    double played = game.Player.TotalExp, traded = 0;
-    for (const auto& row : game.StatisticSaveList) {
+// none of it by time alone, as rewarded ads and free keys do.
+static std::pair<double, double> CountPlayed(const UserData& save) {
+    double played = save.Player.TotalExp, traded = 0;
+    for (const auto& row : save.StatisticSaveList) {
         const std::string& key = row->Key;
         if (key == UserData::LinesRead) played += row->Value;
         bool isAmount = key.find("Received") != key.npos || key.find("Used") != key.npos;

@@ -17,7 +17,7 @@
 
 struct TutorialDB;
 
-// The player's whole game. Ask for a row by its key: when there is none yet, it is made and saved from then
+// The player's whole save. Ask for a row by its key: when there is none yet, it is made and saved from then
 // on. Rows never move, so keep the pointer.
 struct UserData {
     PlayerSave Player;
@@ -73,12 +73,12 @@ struct UserData {
            LevelMenuChallengeSaves, Boosters, ChestRewardSaves, KVPs, TechUpgradeLevelSaves,
            PlayerMissionSaves, Shards, PopupPriorities, ConveyorBeltSave, History)
 
-    // Whether more was played in this one, of two games of the same player.
+    // Whether more was played in this one, of two saves of the same player: the one that wins a conflict.
     bool IsAheadOf(const UserData& other) const;
     static constexpr const char* LinesRead = "LinesRead";  // a statistic, of all stories
 
     bool HasReceived(const std::string& receipt) const;  // what it is for
-    // Of another game of the same player: what only that one has, and what is due here once it is taken over.
+    // Of another save of the same player: what only that one has, and what is due here once it is merged.
     Table<ReceiptSave> MissingReceipts(const UserData& other) const;
     void MergeReceipts(const UserData& other);
 
@@ -93,7 +93,7 @@ struct UserData {
     std::shared_ptr<ChapterQuestionSave> GetChapterQuestionSave(int id);
     std::shared_ptr<ChapterQuestionAnswerSave> GetChapterQuestionAnswerSave(int id);
     std::shared_ptr<ShardSave> GetShardSave(int id);
-    // None when the database has no such shard.
+    // Null when the database has no such shard.
     std::shared_ptr<ShardSave> GetShardSaveByFilename(const std::string& fileName);
     std::shared_ptr<EasterEggSave> GetEasterEggSave(const std::string& code, EasterEggType type);
 
@@ -119,7 +119,7 @@ struct UserData {
     std::shared_ptr<GameItemBundleSave> GetGameItemBundleSave(int id);
     std::shared_ptr<GameItemBundlePackSave> GetGameItemBundlePackSave(int id);
     std::shared_ptr<PlayerMissionSave> GetPlayerMissionSave(int id);
-    std::shared_ptr<ChestRewardSave> GetChestRewardSave(int) const;  // always the first; may be none
+    std::shared_ptr<ChestRewardSave> GetChestRewardSave(int) const;  // always the first; may be null
 
     // Hidden-object levels
     std::shared_ptr<LevelMenuChallengeSave> GetLevelMenuChallengeSave(int chapterId, int level);

@@ -3,10 +3,10 @@
 #include <functional>
 #include <string>
 
-// What a stand-in remembers from one run to the next, as one text in the persistent folder.
-class KeptFile {
+// The state of a fake service that persists from one run to the next, as one text in the persistent folder.
+class StateFile {
 public:
-    explicit KeptFile(const std::string& name);
+    explicit StateFile(const std::string& name);
 
     // `parse` throws when the text is damaged. The file is then logged and put aside, not lost. False when
     // nothing was read.

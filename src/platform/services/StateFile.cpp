@@ -1,14 +1,14 @@
-#include "platform/services/KeptFile.h"
+#include "platform/services/StateFile.h"
 
 #include "platform/base/Log.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/text/Url.h"
 
-KeptFile::KeptFile(const std::string& name)
+StateFile::StateFile(const std::string& name)
     : path(Folders::Persistent() + "/services/" + EscapeUrl(name) + ".json") {}
 
-bool KeptFile::Read(const std::function<void(const std::string& text)>& parse) const {
+bool StateFile::Read(const std::function<void(const std::string& text)>& parse) const {
     std::optional<std::string> text = Files::Read(path);
     if (!text) return false;
     if (TryRun(path, [&] { parse(*text); })) return true;
@@ -16,6 +16,6 @@ bool KeptFile::Read(const std::function<void(const std::string& text)>& parse) c
     return false;
 }
 
-void KeptFile::Write(const std::string& text) const {
+void StateFile::Write(const std::string& text) const {
     TryRun(path, [&] { Files::Write(path, text); });
 }
