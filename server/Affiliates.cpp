@@ -40,6 +40,10 @@ RegisterAffiliateResponse Register(Backend& backend, const RegisterAffiliateRequ
 
 }  // namespace
 
+// Who knows the address may know the account.
+template <>
+constexpr bool IsPublic<AffiliateDataRequest> = true;
+
 void Routes::AddAffiliates() {
     Add(TrackInstall);
     Add(TrackPurchase);

@@ -35,6 +35,11 @@ static JsonResponse FetchGameDB(Backend& backend, const FetchGameDBRequest&) {
     return backend.content->database.Fetch();
 }
 
+template <>
+constexpr bool IsPublic<GenerateProjectResourceRequest> = true;
+template <>
+constexpr bool IsPublic<FetchGameDBRequest> = true;
+
 void Routes::AddContent() {
     Add(GetCatalogue);
     Add(FetchGameDB);

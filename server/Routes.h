@@ -12,10 +12,21 @@
 
 class Backend;
 
+// Marks a request that anybody may send, as it is about no player's own data:
+//
+//     template <>
+//     constexpr bool IsPublic<FetchGameDBRequest> = true;
+template <class Request>
+constexpr bool IsPublic = false;
+
 // Whose own data a request is about: only their devices are authorized to send it. A request that names them
 // in another way has a PlayersIn beside its route, see Inbox.cpp.
 template <class Request>
 std::vector<std::string> PlayersIn(const Request& request) {
+    constexpr bool namesPlayer = (requires { request.UserId; }) || (requires { request.Query.UserId; }) ||
+                                 (requires { request.Data.UserId; });
+    static_assert(namesPlayer != IsPublic<Request>,
+                  "Who may send this request? It needs a UserId, a PlayersIn of its own, or IsPublic.");
     std::vector<std::string> players;
     if constexpr (requires { request.UserId; }) players.push_back(request.UserId);
     if constexpr (requires { request.Query.UserId; }) players.push_back(request.Query.UserId);

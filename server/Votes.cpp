@@ -124,6 +124,12 @@ Table<ChapterCharacterVoteSave> FetchChapters(Backend& backend) {
 
 }  // namespace
 
+// Votes do not say whose they are.
+template <>
+constexpr bool IsPublic<CharacterVoteSave> = true;
+template <>
+constexpr bool IsPublic<ChapterCharacterVoteSave> = true;
+
 void Routes::AddVotes() {
     Add("CharacterVote", "vote", Vote);
     Add("CharacterVote", "voteByChapter", VoteByChapter);
