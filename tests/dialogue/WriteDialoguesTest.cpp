@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <sstream>
+
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "support/TestGame.h"
@@ -69,6 +71,10 @@ TEST_F(WriteDialogues, NamesMistakesAndWhatWasMeant) {
         {"    - tea = hot -> lake", "there is no label 'lake'; did you mean 'late'?"},
         {"* KVP_Switch", "needs a line to go to in every case"},
         {"    - tea = hot -> end"},
+        {"* UI_ChangeBackgroundSplitReset hall"},
+        {"* UI_ChangeBackgroundReset hall", "hall is 2880 wide, so it needs UI_ChangeBackgroundSplitReset"},
+        {"* UI_ChangeBackground desk"},
+        {"* UI_ChangeBackgroundSplit desk", "desk is 2160 wide, so it needs UI_ChangeBackground"},
         {"* PlaySFX rain#tru", "after # a sound has no 'tru'; did you mean 'true'?"},
         {"    A page turned.", "nobody says this: an action stands above it"},
         {"= late"},
@@ -76,6 +82,8 @@ TEST_F(WriteDialogues, NamesMistakesAndWhatWasMeant) {
         {"= late", "a second '= late'"},
         {"Wren-1 wren-calm: Six"},
     };
+    Files::Write(copy / "bundles/hall/pictures/hall.svg", R"(<svg width="2880" height="1080"/>)");
+    Files::Write(copy / "bundles/desk/pictures/desk.svg", R"(<svg width="2160" height="1080"/>)");
     std::string text;
     for (const Line& line : lines) text += std::string(line.written) + "\n";
     Files::Write(copy / "dialogues/new.txt", text);
@@ -89,6 +97,24 @@ TEST_F(WriteDialogues, NamesMistakesAndWhatWasMeant) {
         else
             EXPECT_EQ(found, said.npos) << line.written;
     }
+}
+
+// Authors begin with a copy of it.
+TEST_F(WriteDialogues, FindsNoMistakeInTheExampleOfTheGuide) {
+    std::string guide = Files::Read(source / "README.md").value();
+    size_t start = guide.find("# Closing time");
+    std::string example = guide.substr(start, guide.find("```", start) - start);
+    std::stringstream words(example);
+    using enum std::filesystem::copy_options;
+    for (std::string word; words >> word;) {
+        std::string bundle = "bundles/" + word.substr(0, word.find(':'));
+        if (Files::FolderExists(source / bundle))
+            std::filesystem::copy(source / bundle, copy / bundle, recursive | overwrite_existing);
+    }
+    Files::Write(copy / "dialogues/example.txt", example);
+    std::string said = Run();
+    EXPECT_NE(said.find("example: 5 to 6 lines seen"), said.npos) << said;
+    EXPECT_EQ(said.find("example.txt:"), said.npos) << said;
 }
 
 TEST_F(WriteDialogues, TakesThemAsLongAsTheyAre) {
