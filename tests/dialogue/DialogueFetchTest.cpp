@@ -17,15 +17,15 @@ namespace {
 // "assigned fetched begun", as far as it got
 std::string Begin(TestGame& game, KELD_Assign& assign, const std::string& file) {
     std::string steps;
-    std::optional<bool> answer;
-    Callback<bool> onAnswer([&](bool success) { answer = success; });
-    assign.AssignNew(file, onAnswer);
-    if (!game.RunUntil([&] { return answer.has_value(); }) || !*answer) return steps;
+    std::optional<bool> result;
+    Callback<bool> onResult([&](bool success) { result = success; });
+    assign.AssignNew(file, onResult);
+    if (!game.RunUntil([&] { return result.has_value(); }) || !*result) return steps;
     steps = "assigned";
     KD::ResetDiags();
-    answer.reset();
-    KD::FetchDiagByName(file, onAnswer);
-    if (!game.RunUntil([&] { return answer.has_value(); }) || !*answer) return steps;
+    result.reset();
+    KD::FetchDiagByName(file, onResult);
+    if (!game.RunUntil([&] { return result.has_value(); }) || !*result) return steps;
     steps += " fetched";
     if (KD::diags.size() == 1 && KD::diags[0]->name == file && KD::BeginDialogue(&assign)) steps += " begun";
     KD::EndDialogue();
@@ -78,19 +78,19 @@ TEST(DialogueFetch, FindsFilesOfTheChapterInBundles) {
     KELD_Assign& assign = *SceneObject::Create("scene")->AddComponent<KELD_Assign>();
     std::string part = chapter->SubChapters()[0]->DialogueFile(),
                 shard = chapter->ShardSubChapters[0]->DialogueFile();
-    int answers = 0;
-    Callback<bool> onAnswer([&](bool success) { answers += success; });
-    assign.AssignNew(part, onAnswer);
-    KD::FetchDiagByName(part, onAnswer);
-    EXPECT_TRUE(game.RunUntil([&] { return answers == 2; }));
+    int successes = 0;
+    Callback<bool> onResult([&](bool success) { successes += success; });
+    assign.AssignNew(part, onResult);
+    KD::FetchDiagByName(part, onResult);
+    EXPECT_TRUE(game.RunUntil([&] { return successes == 2; }));
     EXPECT_EQ(KD::diags.at(0)->name, part);
 
     game.ExpectError("Dialogue not found!");
-    assign.AssignNew(shard, onAnswer);
-    EXPECT_EQ(answers, 2) << "it lies beside the way";
+    assign.AssignNew(shard, onResult);
+    EXPECT_EQ(successes, 2) << "a side story is no part of the chapter";
     G::Chapter().subChapterFileName = shard;
-    assign.AssignNew(shard, onAnswer);
-    EXPECT_TRUE(game.RunUntil([&] { return answers == 3; }));
+    assign.AssignNew(shard, onResult);
+    EXPECT_TRUE(game.RunUntil([&] { return successes == 3; }));
 }
 
 TEST(DialogueFetch, TheWholeStoryCanBeTakenAlong) {

@@ -37,9 +37,9 @@ TEST(DialogueFile, VariablesHaveTheTypeTheyLookLike) {
     file.Set("pd_vars0", int(std::size(texts)) + 1);
     for (size_t i = 0; i <= std::size(texts); ++i) {
         bool isRepeated = i == std::size(texts);
-        std::string place = "_0_" + std::to_string(i);
-        file.Set("pd_varKey" + place, isRepeated ? "key0" : "key" + std::to_string(i));
-        file.Set("pd_var" + place, isRepeated ? "last" : texts[i]);
+        std::string suffix = "_0_" + std::to_string(i);
+        file.Set("pd_varKey" + suffix, isRepeated ? "key0" : "key" + std::to_string(i));
+        file.Set("pd_var" + suffix, isRepeated ? "last" : texts[i]);
     }
     ASSERT_TRUE(game.Begin(file));
     auto& found = KD::nodeData->extraVars;
@@ -118,7 +118,8 @@ TEST(DialogueFile, DamagedOnesAreRefused) {
     EXPECT_TRUE(KD::isActive) << "the former one goes on";
 }
 
-TEST(DialogueFile, AnyDamageEndsInAnAnswer) {
+// A fuzz test.
+TEST(DialogueFile, NoDamageCrashesOrHangsTheGame) {
     DialogueGame game;
     SceneObject::Create("door")->AddComponent<HookLog>();
     HookLog::actions["door.Call"] = KD::Next;

@@ -162,7 +162,7 @@ TEST(DialogueLoading, StaysAwayOnceThePlayerHasLeft) {
     EXPECT_FALSE(game.IsShown("UIPopupConfirmation")) << "the question whether to leave";
 }
 
-// By the small menu, and by a notice.
+// By the small menu, and by a notification.
 TEST(DialogueLoading, EndsASideStoryWhereverThePlayerGoes) {
     LoadingGame game;
     game.StartAtHome();
@@ -223,8 +223,8 @@ TEST(DialogueLoading, LeadsHomeWhenTheServerKeepsSendingDamage) {
     for (int tries = 0; tries < 8; ++tries)
         for (const char* error : {"trying to load from cache", "cache load failed"}) game.ExpectError(error);
     game.OpenPrologue();
-    auto hasNotice = [&] {
+    auto hasNotification = [&] {
         return Scenes::Active()->Name() == "SceneHome" && game.IsShown("UIPopupConfirmation");
     };
-    EXPECT_TRUE(game.RunUntil(hasNotice, 150_s));
+    EXPECT_TRUE(game.RunUntil(hasNotification, 150_s));
 }

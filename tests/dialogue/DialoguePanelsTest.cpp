@@ -158,10 +158,10 @@ TEST_F(DialoguePanels, HideBeforeAnotherSpeakerTakesTheSide) {
     game.RunUntil([&] { return panel.panelState == animatingText; });
     EXPECT_EQ(panel.textName->GetText(), "Ottilie");
 
-    int answers = 0;
-    for (int i = 0; i < 2; ++i) panel.Hide([&] { ++answers; });  // whoever asks hears of it
+    int callbacks = 0;
+    for (int i = 0; i < 2; ++i) panel.Hide([&] { ++callbacks; });
     game.Run(1_s);
-    EXPECT_EQ(answers, 2);
+    EXPECT_EQ(callbacks, 2);
     EXPECT_FALSE(panel.object->IsActive());
 }
 

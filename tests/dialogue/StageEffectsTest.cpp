@@ -152,7 +152,7 @@ TEST(StageEffects, LateEffectsOfAFormerPlaceAreDropped) {
     EXPECT_EQ(game.Background(), "");
 }
 
-TEST(StageEffects, ABentBackgroundIsStraightAgainAlsoWhenThePlaceChanges) {
+TEST(StageEffects, ADistortedBackgroundIsStraightAgainAlsoWhenThePlaceChanges) {
     EffectGame game;
     UIDialogue& stage = game.Stage();
     game.SecondsOf([&] { stage.UI_ChangeBackground("garden"); });

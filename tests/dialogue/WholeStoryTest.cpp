@@ -19,7 +19,7 @@ struct Reader {
     size_t option;  // of each choice, or its last one
 };
 
-// The real game, with its real dialogues.
+// End-to-end: the real game, with its real dialogues.
 struct WholeStory : PlayerGame {
     WholeStory() { AcceptAgreement(); }
 

@@ -4,32 +4,32 @@
 
 namespace {
 
-// Two chapters of two parts, the first one open; and what is told of them.
+// Two chapters of two parts, the first one open; and the events that they raise.
 struct ChapterFlow : testing::Test {
     StoryGame game;
     ChapterManager& chapters = G::Chapter();
     static constexpr int First = StoryGame::First, Second = StoryGame::Second;
-    std::string told;
+    std::string events;
 
     ChapterFlow() {
         game.AddEpisode(10101, {First, Second});
         game.Begin();
         game.At(First)->Save().Unlocked = true;
-        Tell(chapters.OnChapterStarted, "chapter started");
-        Tell(chapters.OnChapterCompleted, "chapter completed");
-        Tell(chapters.OnFetchReward, "rewards");
-        Tell(G::Episode().OnEpisodeStarted, "episode started");
-        Tell(G::Episode().OnEpisodeCompleted, "episode completed");
-        Tell(G::Story().OnStoryStarted, "story started");
-        Tell(G::Story().OnStoryCompleted, "story completed");
+        Record(chapters.OnChapterStarted, "chapter started");
+        Record(chapters.OnChapterCompleted, "chapter completed");
+        Record(chapters.OnFetchReward, "rewards");
+        Record(G::Episode().OnEpisodeStarted, "episode started");
+        Record(G::Episode().OnEpisodeCompleted, "episode completed");
+        Record(G::Story().OnStoryStarted, "story started");
+        Record(G::Story().OnStoryCompleted, "story completed");
         chapters.OnNextSubChapter +=
-            [this](SubChapter* part) { told += std::to_string(part->ID() % 100) + ";"; };
+            [this](SubChapter* part) { events += std::to_string(part->ID() % 100) + ";"; };
     }
     template <class Event>
-    void Tell(Event& event, const char* what) {
-        event += [this, what] { told += what + std::string(";"); };
+    void Record(Event& event, const char* what) {
+        event += [this, what] { events += what + std::string(";"); };
     }
-    std::string Told() { return std::exchange(told, {}); }
+    std::string TakeEvents() { return std::exchange(events, {}); }
     int Part() const { return chapters.CurrentChapter()->CurrentSubChapter()->ID() % 100; }
     std::vector<int> History() const {
         std::vector<int> parts;
@@ -48,13 +48,13 @@ using Parts = std::vector<int>;
 
 TEST_F(ChapterFlow, LeadsFromTheFirstPartToTheEndOfTheStory) {
     ASSERT_TRUE(chapters.ChapterStart(First));
-    EXPECT_EQ(Told(), "story started;episode started;chapter started;");
+    EXPECT_EQ(TakeEvents(), "story started;episode started;chapter started;");
     PlayPart();
-    EXPECT_EQ(Told(), "2;");
+    EXPECT_EQ(TakeEvents(), "2;");
     PlayPart();
-    EXPECT_EQ(Told(), "chapter completed;rewards;");
+    EXPECT_EQ(TakeEvents(), "chapter completed;rewards;");
     PlayPart();
-    EXPECT_EQ(Told(), "") << "the chapter is not started any more";
+    EXPECT_EQ(TakeEvents(), "") << "the chapter is not started any more";
 
     game.ExpectError("still locked");
     chapters.ContinueStory();
@@ -62,11 +62,11 @@ TEST_F(ChapterFlow, LeadsFromTheFirstPartToTheEndOfTheStory) {
     EXPECT_TRUE(chapters.UnlockCurrentChapter(0, true));
     chapters.ContinueStory();
     EXPECT_EQ(chapters.CurrentChapter(), game.At(Second));
-    EXPECT_EQ(Told(), "chapter started;");
+    EXPECT_EQ(TakeEvents(), "chapter started;");
     PlayPart();
-    Told();
+    TakeEvents();
     PlayPart();
-    EXPECT_EQ(Told(), "story completed;episode completed;chapter completed;rewards;");
+    EXPECT_EQ(TakeEvents(), "story completed;episode completed;chapter completed;rewards;");
 }
 
 TEST_F(ChapterFlow, GoesOnAtTheSamePartAfterAnotherStart) {
@@ -76,9 +76,9 @@ TEST_F(ChapterFlow, GoesOnAtTheSamePartAfterAnotherStart) {
     game.Begin();
     ASSERT_EQ(chapters.CurrentChapter(), game.At(First));
     EXPECT_EQ(Part(), 2);
-    Told();
+    TakeEvents();
     chapters.ContinueStory();
-    EXPECT_EQ(Told(), "") << "it does not begin anew";
+    EXPECT_EQ(TakeEvents(), "") << "it does not begin anew";
     EXPECT_EQ(History(), Parts({1, 2}));
 }
 
@@ -102,23 +102,23 @@ TEST_F(ChapterFlow, KeepsAHistoryLikeABrowser) {
     chapters.ChapterStart(First);
     chapters.SubChapterHistoryPrev();
     chapters.SubChapterHistoryNext();
-    EXPECT_EQ(Told(), "story started;episode started;chapter started;") << "there is only one";
+    EXPECT_EQ(TakeEvents(), "story started;episode started;chapter started;") << "there is only one";
     PlayPart();
     chapters.SubChapterStart();
-    Told();
+    TakeEvents();
 
     chapters.SubChapterHistoryPrev();
-    EXPECT_EQ(Told(), "1;");
+    EXPECT_EQ(TakeEvents(), "1;");
     chapters.SubChapterStart();
     EXPECT_EQ(History(), Parts({1, 2})) << "going back forgets nothing";
     chapters.SubChapterHistoryNext();
-    EXPECT_EQ(Told(), "2;");
+    EXPECT_EQ(TakeEvents(), "2;");
 
     chapters.SubChapterHistoryPrev();
     chapters.CurrentChapter()->Save().ListSubChapterHistory = {First * 100 + 1, First * 100 + 77};
-    Told();
+    TakeEvents();
     chapters.SubChapterHistoryNext();
-    EXPECT_EQ(Told(), "") << "a part that the story no longer has";
+    EXPECT_EQ(TakeEvents(), "") << "a part that the story no longer has";
     EXPECT_EQ(Part(), 1);
     PlayPart();
     chapters.SubChapterStart();
@@ -132,23 +132,23 @@ TEST_F(ChapterFlow, HasNoWayPastAChapterThatIsReadAgain) {
     PlayPart();
     game.At(First)->Reset();
     chapters.ChapterStart(First);
-    Told();
+    TakeEvents();
     chapters.SubChapterHistoryNext();
-    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(TakeEvents(), "");
     EXPECT_EQ(History(), Parts({1}));
 }
 
 TEST_F(ChapterFlow, LeavesAllAsItWasWhenAJumpLeadsNowhere) {
     chapters.ChapterStart(First);
-    Told();
+    TakeEvents();
     for (int number : {-1, 3, 100, 201}) {
         game.ExpectError("No sub-chapter " + std::to_string(number));
         chapters.SubChapterCompleteAndGoTo(number);
-        EXPECT_EQ(Told(), "") << number;
+        EXPECT_EQ(TakeEvents(), "") << number;
         EXPECT_TRUE(chapters.CurrentChapter()->CurrentSubChapter()->Started()) << number;
     }
     chapters.SubChapterCompleteAndGoTo(2);
-    EXPECT_EQ(Told(), "2;");
+    EXPECT_EQ(TakeEvents(), "2;");
 }
 
 TEST_F(ChapterFlow, KeepsShardsOutOfTheHistory) {

@@ -343,7 +343,7 @@ TEST_F(ChapterPopups, TheTravelRunsOnItsButtonWithAllPartsOpen) {
 TEST_F(ChapterPopups, BeginWithTheStoryUntilItWasExplained) {
     struct Case {
         int chapter;
-        bool hasLessons, isKnown, isStory;
+        bool hasTutorials, isKnown, isStory;
     };
     for (const Case& c : {Case{1010101, true, false, true},
                           {1010101, true, true, false},
@@ -351,11 +351,11 @@ TEST_F(ChapterPopups, BeginWithTheStoryUntilItWasExplained) {
                           {1010102, true, false, false}}) {
         G::Chapter().GoToChapter(c.chapter);
         G::Tutorial().GetTutorial(TutorialType::Tutorial_MainMenu_StoryPopup_1)->SetCompleted(c.isKnown);
-        G::Tutorial().isTutorialEnabled(c.hasLessons);
+        G::Tutorial().isTutorialEnabled(c.hasTutorials);
         G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
         ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
         EXPECT_EQ(game->IsShown("_UIPopupStory"), c.isStory)
-            << c.chapter << " lessons " << c.hasLessons << " known " << c.isKnown;
+            << c.chapter << " tutorials " << c.hasTutorials << " known " << c.isKnown;
         game->Run(3_s);
         G::Tutorial().isTutorialEnabled(false);
         game->ClosePopups();
@@ -508,13 +508,13 @@ TEST_F(ChapterPopups, SellTheBonusPartOnceAndForAllPlays) {
 TEST_F(ChapterPopups, TeachNewPlayersWhatTheirKeysOpen) {
     using enum TutorialType;
     struct Step {
-        TutorialType lesson;
+        TutorialType tutorial;
         const char* press;
     };
     auto follow = [&](std::initializer_list<Step> steps) {
         for (const Step& step : steps) {
             game->Run(3_s);
-            ASSERT_TRUE(G::Tutorial().GetTutorial(step.lesson)->IsRunning()) << EnumName(step.lesson);
+            ASSERT_TRUE(G::Tutorial().GetTutorial(step.tutorial)->IsRunning()) << EnumName(step.tutorial);
             game->Tap(std::string("UIPopupTutorial/") + step.press);
         }
         game->Run(3_s);

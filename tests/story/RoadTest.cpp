@@ -24,7 +24,7 @@ void SeeHome(NewPlayer& player) {
     EXPECT_FALSE(G::Popup()->Queue().IsRequested("UIPopupLevelUp")) << "the end of the chapter has told it";
 }
 
-// The result's lesson leads there, for who stays to read it.
+// The result's tutorial leads there, for who stays to read it.
 void LengthenBelt(NewPlayer& player) {
     player.GoOn("to a longer belt", {},
                 [] { return G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity")->level() == 2; });
@@ -56,6 +56,7 @@ void CloseAndOpen(std::unique_ptr<NewPlayer>& player) {
 
 }  // namespace
 
+// End-to-end: what a new player does, on three screens.
 TEST(Road, LeadsFromTheFirstTapToChapterTwo) {
     for (auto [width, height] : {std::pair{1280, 720}, {2340, 1080}, {1024, 768}}) {
         SCOPED_TRACE(std::to_string(width) + " x " + std::to_string(height));

@@ -118,20 +118,21 @@ TEST_F(StoryPurchases, TellWhetherARatingArrived) {
 }
 
 TEST_F(StoryPurchases, KeepASummaryWithTheChapterThatItNames) {
-    const std::pair<const char*, const char*> answers[] = {
+    const std::pair<const char*, const char*> responses[] = {
         {R"({"ResponseCode": 5})", "Failed to FetchChapterRate !!!"},
         {R"({"ResponseCode": 0})", "Failed to get chapter '0' !!!"},
         {R"({"ResponseCode": 0, "MessageBody": {"ChapterId": 7, "Rate": 4}})",
          "Failed to get chapter '7' !!!"},
         {R"({"ResponseCode": 0, "MessageBody": {"ChapterId": 1010102, "Rate": 4}})", nullptr},
     };
-    for (const auto& [answer, error] : answers) game.backend.On("ChapterRate", "fetch", {.body = answer});
+    for (const auto& [response, error] : responses)
+        game.backend.On("ChapterRate", "fetch", {.body = response});
     int fetched = 0;
-    for (const auto& [answer, error] : answers) {
+    for (const auto& [response, error] : responses) {
         if (error) game.ExpectError(error);
         chapters.FetchChapterRate(First, [&](const ChapterRate& rate) { fetched = rate.ChapterId; });
         game.Run(0.5_s);
-        EXPECT_EQ(fetched, error ? 0 : Second) << answer;
+        EXPECT_EQ(fetched, error ? 0 : Second) << response;
     }
     EXPECT_TRUE(game.At(Second)->IsRated());
     EXPECT_FALSE(game.At(First)->IsRated());

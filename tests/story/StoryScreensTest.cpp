@@ -40,8 +40,8 @@ struct StoryScreens : testing::Test {
     std::string ButtonOf(int chapterID) {
         const std::vector<Chapter*> chapters = G::Episode().GetEpisode(chapterID / 100)->Chapters();
         if (chapterID == chapters.back()->ID()) return "ButtonChapterBonus";
-        auto place = std::ranges::find(chapters, chapterID, [](Chapter* each) { return each->ID(); });
-        return "ButtonChapter " + std::to_string(place - chapters.begin());
+        auto found = std::ranges::find(chapters, chapterID, [](Chapter* each) { return each->ID(); });
+        return "ButtonChapter " + std::to_string(found - chapters.begin());
     }
     int CountShown(const std::string& name) {
         int count = 0;
@@ -116,7 +116,7 @@ TEST_F(StoryScreens, ChaptersFurtherOnAreShownWithoutAPrice) {
     EXPECT_FALSE(G::Popup()->IsPopupActive());
 }
 
-// A late answer may belong to the chapter that a button showed before.
+// A stale response may belong to the chapter that a button showed before.
 TEST_F(StoryScreens, ALikeRaisesTheCountOfItsChapterOnly) {
     G::Tutorial().isTutorialEnabled(false);
     Chapter& chapter = *G::Chapter().GetChapter(First);

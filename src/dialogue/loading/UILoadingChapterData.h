@@ -11,7 +11,7 @@ public:
 
     void StartDownloadChaptersData();
     void StopDownloadChaptersData();
-    // Adds what a dialogue needs to the files to download. Missing ones answer as well.
+    // Adds what a dialogue needs to the files to download. Calls back for missing ones as well.
     void GetSubChapterData(const std::string& dName, Action callback);
 
 protected:
@@ -21,7 +21,7 @@ protected:
     void OnAllDownloadCompleted(DownloadJob& job) override;
 
 private:
-    int _pendingFiles = 0;  // dialogues on their way
-    int _search = 0;        // its number: answers to a former one do not count
+    int _pendingFiles = 0;  // dialogues still being fetched
+    int _search = 0;        // its number: stale responses to a former one are ignored
     bool isComplete = true;
 };

@@ -245,15 +245,15 @@ void UILoadingDialogue::OnAllDownloadCompleted(DownloadJob& job) {
     isDownloadingDialogueData = false;
 }
 
-// Until all have answered. What the server never sends whole keeps the story away for a moment only; a lost
-// connection comes back.
-template <class Answers>
-static Routine WaitForResponses(std::shared_ptr<Answers> answers, size_t count, Seconds timeout) {
+// Until all have arrived, or none has for the length of the timeout: what the server never sends whole must
+// not keep the story away. A lost connection does not count, as it comes back.
+template <class Responses>
+static Routine WaitForResponses(std::shared_ptr<Responses> responses, size_t count, Seconds timeout) {
     size_t known = 0;
-    double latestNews = Time::RealNow();
-    while (answers->size() < count && Time::RealNow() < latestNews + timeout.value) {
-        if (std::exchange(known, answers->size()) != answers->size() || !G::Network()->Connected)
-            latestNews = Time::RealNow();
+    double lastArrival = Time::RealNow();
+    while (responses->size() < count && Time::RealNow() < lastArrival + timeout.value) {
+        if (std::exchange(known, responses->size()) != responses->size() || !G::Network()->Connected)
+            lastArrival = Time::RealNow();
         co_await NextFrame();
     }
 }
@@ -311,7 +311,7 @@ Routine UILoadingDialogue::PrefetchRest() {
     dialogues.clear();
 }
 
-// Then whoever asks for something again gets the same, already drawn.
+// Then whoever asks for an asset again gets the same one, already rasterised.
 void UILoadingDialogue::KeepOpen(Names bundles) {
     constexpr const char* key = "list_assetbundle_dialogue";
     G::AssetBundle()->UnloadAssetBundle(key);

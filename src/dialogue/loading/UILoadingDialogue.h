@@ -18,7 +18,7 @@ public:
     FIELDS(panelBackground, imageChapter, textChapter, textQuote, panelProgress, buttonPlay, buttonShare,
            textButtonPlay, panelLoadingSubChapter, textSubChapter)
 
-    static Ref<UILoadingDialogue>& Instance();  // none outside of the dialogue scene
+    static Ref<UILoadingDialogue>& Instance();  // null outside of the dialogue scene
 
     void Init() override;
     // Another sub-chapter is current: loads and plays it, in place of one that has not begun yet. Asked again
@@ -69,7 +69,7 @@ private:
     static void KeepOpen(Names bundles);
 
     std::map<std::string, Json> dialogues;      // by file; null for those that cannot be had
-    std::vector<std::shared_ptr<Asset>> stage;  // what the current one shows, so that it appears at once
+    std::vector<std::shared_ptr<Asset>> stage;  // what the current one shows, so that it appears immediately
 
     std::string currentFile;  // is loaded, or being loaded
     RoutineHandle loading, beginning, prefetching;

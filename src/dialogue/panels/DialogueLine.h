@@ -5,10 +5,11 @@
 // What a dialogue's comment says to the player.
 namespace DialogueLine {
 
-// As the string tables know it: with plain quotes, dashes and points.
+// Normalises quotes, dashes and ellipses to ASCII, as the keys of the string tables have them.
 std::string RemoveUTF8Format(std::string text);
 
-// The text of a line or an option as authors wrote it. None of a node that has no such comment.
+// The key of a line or an option in the string tables: its text as authors wrote it. Empty when the node has
+// no such comment.
 std::string KeyOf(const KD::NodeData& data, int comment);
 
 // Options that stand for somebody end in "-" and an ID; these are the words before it, or all.

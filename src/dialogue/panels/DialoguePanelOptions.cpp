@@ -12,7 +12,7 @@
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
 
-// Files have a point, wherever the player lives.
+// Files are written in the invariant culture, whatever the device's locale.
 static float NumberOf(const KD::NodeData& data, const std::string& variable) {
     return float(ParseDouble(VariableOf(data, variable).ToString(), Culture::Invariant()).value_or(0));
 }

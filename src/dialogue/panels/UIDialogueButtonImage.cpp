@@ -18,14 +18,14 @@ std::shared_ptr<Sprite> UIDialogueButtonImage::TeamCircle(std::optional<int> cha
 
 void UIDialogueButtonImage::InitButtonImage(KD::NodeDataPtr data, int index, Callback<int> callback,
                                             bool isUsingCharacterCircle, bool isDisabled) {
-    size_t place = size_t(index);
-    const std::string& comment = data->comments[place];
+    size_t position = size_t(index);
+    const std::string& comment = data->comments[position];
     buttonNoMask->object->SetActive(!isUsingCharacterCircle);
     buttonCharacterCircle->object->SetActive(isUsingCharacterCircle);
     button = isUsingCharacterCircle ? buttonCharacterCircle : buttonNoMask;
     if (isUsingCharacterCircle) imageCircle->ShowSprite(TeamCircle(SpeakerTag(comment).id));
     Image& picture = isUsingCharacterCircle ? *imageCharacter : *imageNoMask;
-    picture.ShowSprite(place < data->sprites.size() ? data->sprites[place] : nullptr);
+    picture.ShowSprite(position < data->sprites.size() ? data->sprites[position] : nullptr);
 
     Init(data, index, std::move(callback), isDisabled);
     textButton->SetText(DialogueLine::RemoveUTF8Format(DialogueLine::WithoutID(comment)));

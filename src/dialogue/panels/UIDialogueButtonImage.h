@@ -11,7 +11,7 @@ public:
     // As a whole picture, or as somebody's head in the circle of his team.
     void InitButtonImage(KD::NodeDataPtr dialogueData, int index, Callback<int> callback,
                          bool isUsingCharacterCircle, bool isDisabled);
-    static std::shared_ptr<Sprite> TeamCircle(std::optional<int> characterID);  // none of nobody
+    static std::shared_ptr<Sprite> TeamCircle(std::optional<int> characterID);  // null for nobody
 
     Ref<Button> buttonNoMask, buttonCharacterCircle;
     Ref<Image> imageNoMask, imageCharacter, imageCircle;

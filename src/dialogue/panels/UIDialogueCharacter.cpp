@@ -112,8 +112,8 @@ void UIDialogueCharacter::ShowEasterEgg(int nodeID) {
         .Append(FadeTo(imageEasterEgg, 0, 0.25_s))
         .AppendCallback([egg = imageEasterEgg] { egg->object->SetActive(false); });
 
-    std::string place = G::Chapter().GenerateKeldID(nodeID);
-    G::EasterEgg().SetCurrentEasterEgg(G::EasterEgg().GetEasterEgg(place, EasterEggType::Share));
+    std::string code = G::Chapter().GenerateKeldID(nodeID);
+    G::EasterEgg().SetCurrentEasterEgg(G::EasterEgg().GetEasterEgg(code, EasterEggType::Share));
 }
 
 void UIDialogueCharacter::HideFinish() {
@@ -159,8 +159,8 @@ void UIDialogueCharacter::SetAvatar() {
         imageChattingChar->ShowSprite(dialogueData->sprite);
     else
         portraitRoutine = StartRoutine(ShowPortrait(dialogueData->sprite));
-    constexpr TutorialType lesson = TutorialType::TutorialDialogue_PurchaseAvatar;
-    if (G::Tutorial().CheckTutorialIsAvailable(lesson)) G::Popup()->ShowTutorial(lesson);
+    constexpr TutorialType tutorial = TutorialType::TutorialDialogue_PurchaseAvatar;
+    if (G::Tutorial().CheckTutorialIsAvailable(tutorial)) G::Popup()->ShowTutorial(tutorial);
 }
 
 // Each comment of the node has the picture of somebody on the line; the speaker's is the largest.
@@ -178,8 +178,8 @@ void UIDialogueCharacter::ShowCallers() {
     }
 }
 
-// The former face fades below the new one. Drawing a portrait takes longer than a frame, so that is done
-// before it shows.
+// Cross-fades from the former face to the new one. Rasterising a portrait takes longer than a frame, so that
+// is done before it shows.
 Routine UIDialogueCharacter::ShowPortrait(std::shared_ptr<Sprite> sprite) {
     bool isFirst = !isActive;
     if (!isFirst && FrontImage().sprite == sprite) co_return;

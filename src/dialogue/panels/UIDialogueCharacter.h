@@ -76,6 +76,6 @@ private:
     bool _isFirstImageActive = true;
     RoutineHandle portraitRoutine;
     Vector2 _easterEggOriginalPosition;
-    Ref<Image> currentVFX;  // the picture that is bent
-    Tween distortion;       // until it is straight again
+    Ref<Image> currentVFX;  // the picture that is distorted
+    Tween distortion;       // until it has faded out
 };

@@ -61,9 +61,9 @@ void UIDialoguePanel::StopLine() {
     panelState = DialoguePanelStateEnum::idle;
 }
 
-void UIDialoguePanel::BlockInput(bool holds) {
-    blocksInput = holds;
-    if (dialogue) dialogue->isAnimating = holds;
+void UIDialoguePanel::BlockInput(bool isBlocked) {
+    blocksInput = isBlocked;
+    if (dialogue) dialogue->isAnimating = isBlocked;
 }
 
 bool UIDialoguePanel::HasVariable(const std::string& name) const {
@@ -161,7 +161,7 @@ Vector2 UIDialoguePanel::CalculatePanelSize() const {
     return {currentBox.rect->Size().x, std::max(height, _textHeightOriginal) + RoomForReward()};
 }
 
-// ---- The line appears
+// ---- The line appears letter by letter, like on a typewriter
 
 // Its beginning may be the key of another text ("No"), so it is written as it is.
 void UIDialoguePanel::UpdateDialogueText(std::string shown) {

@@ -47,14 +47,14 @@ public:
     void Reset(KD::NodeDataPtr data);  // hides, then shows the node
     using UILayout::Reset;
 
-    virtual void AnimateTextFinish();  // the whole line at once
+    virtual void AnimateTextFinish();  // shows the whole line immediately
     Routine HideDialogueBox(Action callback);
-    // The scene's answer to OnEventDialogueOptionChoosed
+    // The scene's response to OnEventDialogueOptionChoosed
     virtual void OptionSelected(int value, bool isSuccess);
     void OnPressedOption(int value);
     void OnPressedAvatar();
     void OnPressedCancel();                                   // any option can be pressed again
-    SceneObject* OpenBox() const { return currentBox.rect; }  // none before the first line
+    SceneObject* OpenBox() const { return currentBox.rect; }  // null before the first line
 
     Ref<UIDialogue> dialogue;      // set by the scene
     KD::NodeDataPtr dialogueData;  // the node that is shown; the runtime's own record
@@ -73,7 +73,7 @@ public:
     Ref<SceneObject> panelTextDialogueRect;
     Ref<Text> textDialogue;
     Ref<Image> imageRedAlert;
-    int textSpeed = 3;                                                    // letters a step
+    int textSpeed = 3;                                                    // characters a step
     float speedTyping = 0.0025f, durationAnimateShowDialogueBox = 0.25f;  // seconds
 
 protected:
@@ -90,10 +90,10 @@ protected:
     Routine InitDialogueBox(DialogueBox box);
     virtual Vector2 CalculatePanelSize() const;  // of the open box, for its text
     float RoomForReward() const;                 // the icon that rises below the line
-    void ResetDialoguePanel();                   // at once
+    void ResetDialoguePanel();                   // without a fade
     void StartDialogueText();
     bool HasVariable(const std::string& name) const;
-    void BlockInput(bool holds);  // taps wait meanwhile
+    void BlockInput(bool isBlocked);  // taps do nothing meanwhile
     Seconds BoxTime(float times = 1) const { return Seconds(durationAnimateShowDialogueBox * times); }
     void HideAllButton();
     void StopChoiceTimer();

@@ -23,7 +23,7 @@ struct Comment {
     std::shared_ptr<Sprite> sprites;
     std::shared_ptr<AudioClip> audios;
 
-    // The same as positions in the dialogue's lists, as files have them; -1: none.
+    // The same as indices into the dialogue's lists, as files have them; -1: none.
     int inputSetIndex = -1, outputNodeIndex = -1, outActionIndex = -1;
     BaseNode* inputSet = nullptr;  // the node that it belongs to
     DialogueNode* outNode = nullptr;
@@ -84,10 +84,10 @@ struct Diags {
     DialogueNodes playerNodes;
     ActionNodes actionNodes;
 
-    // Turns positions into links. Throws when one lies outside of the lists.
+    // Resolves the indices to pointers. Throws when one is out of range.
     void Link();
 
-    // The last one of this ID; none when there is none.
+    // The last one of this ID; null when there is none.
     DialogueNode* FindDialogueNode(int id) const;
     ActionNode* FindActionNode(int id) const;
 };

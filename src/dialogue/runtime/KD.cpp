@@ -34,8 +34,8 @@ int KD::depth = 0;
 
 namespace {
 
-constexpr int MostActions = 1000;  // between two lines
-constexpr int MostDepth = 100;     // of receivers and handlers that go on by themselves
+constexpr int MaxActions = 1000;  // between two lines
+constexpr int MaxDepth = 100;     // of receivers and handlers that go on by themselves
 
 }  // namespace
 
@@ -72,9 +72,9 @@ KD::NodeDataPtr KD::BeginDialogue(KELD_Assign* diagToLoad) {
     }
     std::shared_ptr<Diags> dialogue = diags[size_t(currentDiag)];
     int start = diagToLoad->overrideStartNode;
-    Transition way = FindStart(*dialogue, start);
-    if (way.IsEnd()) way = FindStart(*dialogue, start = dialogue->start);
-    if (way.IsEnd()) {
+    Transition transition = FindStart(*dialogue, start);
+    if (transition.IsEnd()) transition = FindStart(*dialogue, start = dialogue->start);
+    if (transition.IsEnd()) {
         CDebug::LogError("Start point not found! Check your IDs!");
         return nullptr;
     }
@@ -86,9 +86,9 @@ KD::NodeDataPtr KD::BeginDialogue(KELD_Assign* diagToLoad) {
     nodeData = std::make_shared<NodeData>();
     nodeData->dialogue = playing;
     CDebug::Log("OnNodeChange");
-    if (way.node) CDebug::Log("OnNodeChange");
-    NodeDataPtr first = Follow(way);
-    if (way.action) CDebug::Log("OnNodeChange");
+    if (transition.node) CDebug::Log("OnNodeChange");
+    NodeDataPtr first = Follow(transition);
+    if (transition.action) CDebug::Log("OnNodeChange");
     return first;
 }
 
@@ -133,8 +133,9 @@ KD::NodeDataPtr KD::SetNode(int id) {
         CDebug::LogError("You must call the 'BeginDialogue()' method before calling this method!");
         return nullptr;
     }
-    Transition way = FindNode(id);
-    return way.IsEnd() ? Fail("Could not find a Node with ID " + std::to_string(id)) : Follow(way);
+    Transition transition = FindNode(id);
+    return transition.IsEnd() ? Fail("Could not find a Node with ID " + std::to_string(id))
+                              : Follow(transition);
 }
 
 void KD::EndDialogue() {
@@ -193,39 +194,39 @@ KD::Transition KD::FindStart(const Diags& dialogue, int id) {
 }
 
 // Runs actions until a line comes, one of them waits, or somebody has moved the dialogue himself.
-KD::NodeDataPtr KD::Follow(Transition way) {
+KD::NodeDataPtr KD::Follow(Transition transition) {
     struct Deeper {
         Deeper() { ++depth; }
         ~Deeper() { --depth; }
     } deeper;
-    if (depth > MostDepth) return Fail("The dialogue goes in circles");
+    if (depth > MaxDepth) return Fail("The dialogue goes in circles");
 
-    for (int actions = 0; way.action; ++actions) {
-        if (actions == MostActions) return Fail("The dialogue's actions go in circles");
-        currentActionNode = way.action;
+    for (int actions = 0; transition.action; ++actions) {
+        if (actions == MaxActions) return Fail("The dialogue's actions go in circles");
+        currentActionNode = transition.action;
         if (!CallReceivers()) return nodeData;
-        way = FindTransition(true);
+        transition = FindTransition(true);
         int target = currentActionNode->gotoNode;
-        if (way.IsEnd() && target >= 0)
+        if (transition.IsEnd() && target >= 0)
             return Fail("Could not find a Node with ID " + std::to_string(target));
     }
-    return Show(way);
+    return Show(transition);
 }
 
-KD::NodeDataPtr KD::Show(const Transition& way) {
+KD::NodeDataPtr KD::Show(const Transition& transition) {
     ++step;
-    if (way.IsEnd()) {
+    if (transition.IsEnd()) {
         NodeDataPtr last = nodeData;
         last->isEnd = true;
         OnEnd(last);
         return last;
     }
     currentActionNode = nullptr;
-    if (way.isNextLine) {
+    if (transition.isNextLine) {
         ++nodeData->commentIndex;
     } else {
-        currentPlayerStep = way.node;
-        nodeData = GetNodeDataForPlayer(*way.node);
+        currentPlayerStep = transition.node;
+        nodeData = GetNodeDataForPlayer(*transition.node);
     }
     canGoNextNode = true;
     OnNodeChange(nodeData);
@@ -310,16 +311,16 @@ KD::NodeDataPtr KD::GetNext(bool returnNextComment, bool callAction) {
         CDebug::LogError("A dialogue must be active!");
         return nullptr;
     }
-    Transition way = FindTransition(returnNextComment);
-    if (way.action) {
+    Transition transition = FindTransition(returnNextComment);
+    if (transition.action) {
         if (callAction) DoAction();
         return nodeData;
     }
-    if (way.node) return GetNodeDataForPlayer(*way.node);
+    if (transition.node) return GetNodeDataForPlayer(*transition.node);
     auto next = std::make_shared<NodeData>(*nodeData);
     next->isMirrored = false;
-    next->isEnd = way.IsEnd();
-    if (way.isNextLine) ++next->commentIndex;
+    next->isEnd = transition.IsEnd();
+    if (transition.isNextLine) ++next->commentIndex;
     return next;
 }
 

@@ -8,7 +8,8 @@
 
 namespace KELD_Data {
 
-// Plays a dialogue: walks from line to line, and runs the actions between them. One at a time.
+// Plays a dialogue: walks through its graph from line to line, and runs the actions between them. One at a
+// time.
 //
 //     KD::OnNodeChange += {this, &UIDialogue::OnDialogueUpdate};  // shows the line
 //     KD::OnEnd += {this, &UIDialogue::OnDialogueEnd};            // calls EndDialogue
@@ -62,24 +63,24 @@ public:
     static std::vector<std::shared_ptr<Diags>> diags;
     static int currentDiag;  // the one of them that was begun; -1: none
 
-    // ---- Playing. All answer with the record that is current then.
+    // ---- Playing. All return the record that is current then.
 
-    static NodeDataPtr BeginDialogue(KELD_Assign* diagToLoad);  // none: nothing has begun
-    static NodeDataPtr Next();           // also none when an action names the node where it goes on
-    static NodeDataPtr SetNode(int id);  // jumps there; none when there is no such node
+    static NodeDataPtr BeginDialogue(KELD_Assign* diagToLoad);  // null: nothing has begun
+    static NodeDataPtr Next();           // also null when an action names the node where it goes on
+    static NodeDataPtr SetNode(int id);  // jumps there; null when there is no such node
     static NodeDataPtr DoAction();       // runs the current action, and goes on unless that waits
     static void EndDialogue();
 
     static Event<NodeDataPtr> OnNodeChange;
     static Event<NodeDataPtr> OnEnd;  // there is no way on; the dialogue stays active until EndDialogue
     static Event<int> OnActionNode;   // the ID of an action that is about to run
-    static Event<> OnError;           // it cannot go on: a jump into nowhere, or a circle without a line
+    static Event<> OnError;           // it cannot go on: a jump into nowhere, or an endless loop
     static Event<> OnLanguageChange, OnLoaded, OnUnloaded;  // for tools: the game itself raises none of them
 
     static bool isActive;
-    static NodeDataPtr nodeData;  // none while no dialogue is active
+    static NodeDataPtr nodeData;  // null while no dialogue is active
     static Ref<DialogueNode> currentPlayerStep;
-    static Ref<ActionNode> currentActionNode;  // none while a line is shown
+    static Ref<ActionNode> currentActionNode;  // null while a line is shown
     static Ref<KELD_Assign> _assigned;
     static int startPoint;  // an ID
 
@@ -119,8 +120,8 @@ private:
     static Transition FindNode(int id);
     static Transition FindStart(const Diags& dialogue, int id);
     static const Comment* CommentToFollow();
-    static NodeDataPtr Follow(Transition way);
-    static NodeDataPtr Show(const Transition& way);
+    static NodeDataPtr Follow(Transition transition);
+    static NodeDataPtr Show(const Transition& transition);
     static bool CallReceivers();
     static NodeDataPtr Fail(const std::string& reason);
 
@@ -128,7 +129,7 @@ private:
     static int FindDiag(const std::string& name);
     static int FindAssigned(const KELD_Assign& assignment);
     static std::vector<std::shared_ptr<TextAsset>> TextsOfChapter();
-    static void Know(std::vector<std::shared_ptr<TextAsset>> texts);
+    static void Register(std::vector<std::shared_ptr<TextAsset>> texts);
     static void LoadLanguageSettings();
     static bool _localizationEnabled;
     static KELD_Localization::Language _defaultLanguage, _currentLanguage;

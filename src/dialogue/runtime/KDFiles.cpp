@@ -1,4 +1,4 @@
-// How dialogues come to be known, and how their files are read.
+// How dialogues are fetched and registered, and how their files are read.
 
 #include "backend/AssetBundleManager.h"
 #include "core/config/IGameConfig.h"
@@ -28,7 +28,7 @@ void KD::FetchDiagByName(std::string filename, Callback<bool> onCompleted) {
     if (!diags.empty()) return onCompleted(FindDiag(filename) >= 0);
     LoadLanguageSettings();
     Callback<std::shared_ptr<TextAsset>> onFetched([onCompleted](std::shared_ptr<TextAsset> text) {
-        if (text) Know({text});
+        if (text) Register({text});
         onCompleted(text != nullptr);
     });
     FetchTextAsset(filename, onFetched);
@@ -59,7 +59,7 @@ void KD::FetchDiags() {
     else
         texts = Resources::LoadFolder<TextAsset>("Dialogues");
     std::erase(texts, nullptr);
-    Know(texts);
+    Register(texts);
 }
 
 // Those that the device has; the others arrive too late.
@@ -74,7 +74,7 @@ std::vector<std::shared_ptr<TextAsset>> KD::TextsOfChapter() {
     return *texts;
 }
 
-void KD::Know(std::vector<std::shared_ptr<TextAsset>> texts) {
+void KD::Register(std::vector<std::shared_ptr<TextAsset>> texts) {
     std::sort(texts.begin(), texts.end(), [](auto& a, auto& b) { return a->name < b->name; });
     ForgetAfterThisGame();
     diags.clear();
@@ -88,7 +88,7 @@ void KD::ResetDiags() {
     SerializeHelper::files.clear();
 }
 
-// The place of the last one by this name; -1: none.
+// The index of the last one by this name; -1: none.
 int KD::FindDiag(const std::string& name) {
     auto found = std::find_if(diags.rbegin(), diags.rend(), [&](auto& each) { return each->name == name; });
     return int(diags.rend() - found) - 1;
@@ -104,7 +104,7 @@ int KD::FindAssigned(const KELD_Assign& assignment) {
 
 // ---- Reading
 
-// None unless one was begun.
+// Null unless one was begun.
 static std::shared_ptr<Diags> Current() {
     return ListUtil::SafeGet(KD::diags, KD::currentDiag);
 }

@@ -47,7 +47,7 @@ void KELD_Assign::loadFiles(std::string file, Action onCompleted) {
 
 // What to fetch for `file`: all parts of the chapter when it is empty.
 static std::vector<std::string> FilesToFetch(const std::string& file) {
-    if (!file.empty() && !G::Chapter().subChapterFileName.empty()) return {file};  // it lies beside the way
+    if (!file.empty() && !G::Chapter().subChapterFileName.empty()) return {file};  // a side story
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter) return {};
     std::vector<std::string> files = chapter->DialogueFiles();

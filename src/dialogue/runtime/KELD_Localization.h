@@ -10,12 +10,12 @@ public:
         std::string name = "New Language";
         bool enabled = false;
         bool selected = false;
-        KELD_Data::DialogueNodes playerDiags;  // replace those of the dialogue, by position
+        KELD_Data::DialogueNodes playerDiags;  // replace those of the dialogue, by index
         FIELDS(name, enabled, selected, playerDiags)
     };
     using Language = std::shared_ptr<VLanguage>;
 
-    // Reads content/texts/LocalizationSettings.json. The default language; none when there is no such file.
+    // Reads content/texts/LocalizationSettings.json. The default language; null when there is no such file.
     static Language LoadSettings();
     // Fills the languages' nodes for a dialogue, or only those of the default language.
     static void LoadLanguages(const std::string& dialogue, bool onlyLoadDef);

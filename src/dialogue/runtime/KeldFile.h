@@ -21,7 +21,7 @@ public:
     bool GetBool(const std::string& key, bool otherwise) const;
     const std::string& GetText(const std::string& key) const;
     std::string GetText(const std::string& key, const char* otherwise) const;
-    // Authors name files, with folder and ending; this is the name alone.
+    // Authors name files, with folder and extension; this is the name alone.
     std::string GetName(const std::string& key) const;
 
     // How many things follow. Each takes at least one value, so that all counts together cannot exceed the

@@ -51,7 +51,7 @@ void KeldReader::ReadInto(Diags& dialogue) {
         actions = file.TakeCount("actionNodes", 0);
     dialogue.start = file.GetInt("startPoint");
     dialogue.loadTag = file.GetText("loadTag", dialogue.loadTag.c_str());
-    if (narrations) firstAnswer = lines;  // answers lead to narrations alone then
+    if (narrations) answerOffset = lines;  // answers lead to narrations alone then
     if (assets == Assets::Database && KD::spriteDatabase.empty())
         CDebug::LogError("KELD SPRITEDATABASE NULL, you need to load all sprites first");
     if (assets == Assets::Database && KD::audioDatabase.empty())  // as always: actions play the sounds
@@ -140,9 +140,9 @@ std::shared_ptr<ActionNode> KeldReader::ReadAction(const std::string& number) {
 void KeldReader::ReadVariables(BaseNode& node, const std::string& kind, const std::string& number) {
     int count = file.TakeCount(kind + "vars" + number, 0);  // the one key without "_" before the number
     for (int i = 0; i < count; ++i) {
-        std::string place = number + "_" + std::to_string(i);
-        node.varKeys.push_back(file.GetText(kind + "varKey_" + place));
-        node.vars.push_back(file.GetText(kind + "var_" + place));
+        std::string suffix = number + "_" + std::to_string(i);
+        node.varKeys.push_back(file.GetText(kind + "varKey_" + suffix));
+        node.vars.push_back(file.GetText(kind + "var_" + suffix));
     }
 }
 
@@ -155,7 +155,7 @@ void KeldReader::ReadComments(BaseNode& node, const std::string& start, int coun
         comment->extraEquation = file.GetText(key + "extraE", "");
         comment->inputSetIndex = file.GetInt(key + "iSet");
         int answer = file.GetInt(key + "oAns");
-        comment->outputNodeIndex = answer < 0 ? answer : firstAnswer + answer;
+        comment->outputNodeIndex = answer < 0 ? answer : answerOffset + answer;
         comment->outActionIndex = file.GetInt(key + "oAct", -1);
         node.comment.push_back(comment);
     }

@@ -3,7 +3,7 @@
 #include "dialogue/runtime/Diags.h"
 #include "dialogue/runtime/KeldFile.h"
 
-// Makes the nodes of a dialogue from its file. Throws when it is damaged.
+// Parses the file of a dialogue into its nodes. Throws when it is damaged.
 class KeldReader {
 public:
     // Where the file finds its pictures and sounds by name: in what has been loaded for it, or among all that
@@ -27,5 +27,5 @@ private:
 
     KeldFile file;
     Assets assets;
-    int firstAnswer = 0;  // the position that answers count from
+    int answerOffset = 0;  // added to the indices of answers
 };

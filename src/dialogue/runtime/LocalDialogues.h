@@ -10,5 +10,5 @@ class TextAsset;
 class LocalDialogues {
 public:
     static std::string GetLocalDialoguePath(const std::string& dialogueFilename);  // its folder
-    static std::shared_ptr<TextAsset> Load(const std::string& dialogueFilename);   // none when missing
+    static std::shared_ptr<TextAsset> Load(const std::string& dialogueFilename);   // null when missing
 };

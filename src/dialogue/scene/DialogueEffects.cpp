@@ -81,7 +81,7 @@ void UIDialogue::AddVFXtoBackground() {
         G::AssetBundle()->FetchAssetAsync<Template>(name, {this, show});
 }
 
-// Its large parts are drawn before it shows, as no frame has time for them.
+// Its large parts are rasterised before it shows, as that would stall a frame.
 Routine UIDialogue::ShowVFX(std::shared_ptr<Template> effect, std::shared_ptr<Sprite> background) {
     constexpr int large = 300;
     for (Image* part : effect->Root()->GetComponentsInChildren<Image>(Inactive::Include))

@@ -117,7 +117,7 @@ void UIDialogue::KELD_WaitSeconds(float seconds) {
     CallAfter(this, Seconds(seconds), NextFromHere());
 }
 
-// ---- What the story remembers
+// ---- What the story remembers: key-value pairs
 
 void UIDialogue::KVP_Set(Variables kvps) {
     G::Data().UserData->SetKeyValues({kvps.begin(), kvps.end()});

@@ -15,10 +15,10 @@ void UIDialogue::UpdateSubChapterNavigation() {
     Ref<ActiveItem> travel = G::ActiveItem().TimeTravel.CoreItem();
     CDebug::Log("time travel ", travel);
     bool isOn = IsPlayingChapter() && travel && travel->Activated();
-    int place = G::Chapter().indexSubChapterHistory;
+    int index = G::Chapter().indexSubChapterHistory;
     int count = isOn ? int(currentChapter->ListSubChapterHistory().size()) : 0;
-    buttonSubChapterPrev->object->SetActive(isOn && place > 0);
-    buttonSubChapterNext->object->SetActive(place + 1 < count);
+    buttonSubChapterPrev->object->SetActive(isOn && index > 0);
+    buttonSubChapterNext->object->SetActive(index + 1 < count);
 }
 
 void UIDialogue::CheckTimeTravel(ActiveItem& item) {
@@ -72,13 +72,13 @@ void UIDialogue::OnSubChapterNavigationPressed() {
 
 void UIDialogue::ButtonPressedExit() {
     if (G::UI()->IsBlocked()) return;
-    PopupData question;
-    question.type = PopupType::Confirmation;
-    question.sDescription = "UIDialogue_Exit_Desc";
-    question.sOptionYES = "UIDialogue_Exit_Yes";
-    question.sOptionNO = "UIDialogue_Exit_No";
-    question.callbackAccept = {this, &UIDialogue::ExitDialogue};
-    G::Popup()->AddPopup(question);
+    PopupData confirmation;
+    confirmation.type = PopupType::Confirmation;
+    confirmation.sDescription = "UIDialogue_Exit_Desc";
+    confirmation.sOptionYES = "UIDialogue_Exit_Yes";
+    confirmation.sOptionNO = "UIDialogue_Exit_No";
+    confirmation.callbackAccept = {this, &UIDialogue::ExitDialogue};
+    G::Popup()->AddPopup(confirmation);
 
     SubChapter* part = currentChapter ? currentChapter->CurrentSubChapter() : nullptr;
     G::Tracking()->DoTrack("ExitStory", {{"StoryId", G::UI()->currentStoryID()},
@@ -95,7 +95,8 @@ void UIDialogue::ExitDialogue() {
     G::UI()->ChangeState(StateMenu::home);
 }
 
-// A notice can lead away, too. Then the side story ends as well, or its chapter would stay the current one.
+// A notification can lead away, too. Then the side story ends as well, or its chapter would stay the current
+// one.
 void UIDialogue::OnStateChanged(StateMenu state) {
     using enum StateMenu;
     if (state != loadDialogue && state != playDialogue && state != CoreGameEngine)

@@ -36,31 +36,31 @@ void UIDialogue::CheckChapterChoices(UIDialoguePanel& panel, int buttonIndex) {
     std::string key = G::Chapter().GenerateKeldChoiceID(data.nodeID, *number);
     if (G::Chapter().CheckChoiceHasChoosed(key, *number)) {
         CDebug::LogNotice("Already Choosen !!!");
-        G::Chapter().NoteChoice(part->GetKeldDialogue(key, *number));
+        G::Chapter().RecordChoice(part->GetKeldDialogue(key, *number));
         return OptionSelected(panel, buttonIndex);
     }
     auto takeChoice = [=, this, &panel] { TakeChoice(panel, *choice, key, buttonIndex); };
     Action take = KD::FromHere({&panel, takeChoice});
     if (part->IsFree(*choice, key)) return take();
-    AskForPrice(panel, *choice, take);
+    ConfirmPrice(panel, *choice, take);
 }
 
-void UIDialogue::AskForPrice(UIDialoguePanel& panel, const ChapterChoice& choice, Action accept) {
-    PopupData question;
-    question.type = PopupType::Confirmation;
-    question.localizedStringDescription = {
+void UIDialogue::ConfirmPrice(UIDialoguePanel& panel, const ChapterChoice& choice, Action accept) {
+    PopupData confirmation;
+    confirmation.type = PopupType::Confirmation;
+    confirmation.localizedStringDescription = {
         "String-UI-Popup",
         "UIPopupConfirmationChoiceUsingCurrency",
         {choice.Price(), G::Localization().GetCurrencyNameLocalized(choice.CurrencyType(), false)}};
-    question.localizedStringOptionAccept = {"String-General", "TextContinue"};
-    question.localizedStringOptionCancel = {"String-General", "TextCancel"};
-    question.callbackAccept = accept;
-    question.callbackCancel = {&panel, &UIDialoguePanel::OnPressedCancel};
-    question.backKey = PopupData::BackKey::Cancels;
-    G::Popup()->AddPopup(question);
+    confirmation.localizedStringOptionAccept = {"String-General", "TextContinue"};
+    confirmation.localizedStringOptionCancel = {"String-General", "TextCancel"};
+    confirmation.callbackAccept = accept;
+    confirmation.callbackCancel = {&panel, &UIDialoguePanel::OnPressedCancel};
+    confirmation.backKey = PopupData::BackKey::Cancels;
+    G::Popup()->AddPopup(confirmation);
 }
 
-// A save holds the payment and the choice, or neither.
+// Atomic: a save holds the payment and the choice, or neither.
 void UIDialogue::TakeChoice(UIDialoguePanel& panel, const ChapterChoice& choice, const std::string& key,
                             int buttonIndex) {
     if (!G::Chapter().ChooseChoice(choice, key, 1)) {
@@ -162,7 +162,8 @@ static void MirrorPicture(const KD::NodeDataPtr& data, std::shared_ptr<Sprite>& 
         G::AssetBundle()->FetchSpriteAsync(name, take);
 }
 
-// How many pictures are still on their way: the loading screen does not know what is chosen in the same part.
+// How many pictures are still being fetched: the loading screen does not know what is chosen in the same
+// part.
 static std::shared_ptr<int> MirrorPictures(const KD::NodeDataPtr& data, const MirrorExpression& mirror) {
     auto waiting = std::make_shared<int>(0);
     MirrorPicture(data, data->sprite, mirror, waiting);
@@ -173,14 +174,14 @@ static std::shared_ptr<int> MirrorPictures(const KD::NodeDataPtr& data, const Mi
 }
 
 Routine UIDialogue::UpdateKeldMirrorData(KD::NodeDataPtr data, MirrorExpression mirror) {
-    constexpr Seconds longest = 3_s;  // then the line is shown with the other face
+    constexpr Seconds timeout = 3_s;  // then the line is shown with the other face
     data->tag = mirror.MirrorSpeaker(data->tag);
     auto shown = data->extraVars.find("showCharacter");
     if (shown != data->extraVars.end()) shown->second = mirror.MirrorSpeaker(shown->second.ToString());
 
     std::shared_ptr<int> waiting = MirrorPictures(data, mirror);
     int step = KD::step;
-    double end = Time::RealNow() + longest.value;
+    double end = Time::RealNow() + timeout.value;
     if (*waiting) canGoNextNode = false;
     while (*waiting && Time::RealNow() < end) co_await NextFrame();
     if (step != KD::step) co_return;

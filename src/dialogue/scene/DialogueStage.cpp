@@ -92,15 +92,15 @@ Routine UIDialogue::ShowBackground(std::shared_ptr<Sprite> picture, Seconds fade
     callback();
 }
 
-// A copy takes its place above the new picture, with all that moved in it.
+// A cross-fade: a copy takes its place above the new picture, with all that moved in it.
 void UIDialogue::LetFormerBackgroundFade(Seconds duration) {
-    SceneObject* place = imageBackground->object;
-    Tween::KillAll(place);  // it may still be following who spoke last
-    SceneObject* former = SceneObject::Create("formerBackground", place->Parent());
-    former->SetSiblingIndex(place->SiblingIndex() + 1);
-    former->SetSize(place->Size());
-    former->SetLocalPosition(place->LocalPosition());
-    place->SetLocalPosition({});
+    SceneObject* background = imageBackground->object;
+    Tween::KillAll(background);  // it may still be following who spoke last
+    SceneObject* former = SceneObject::Create("formerBackground", background->Parent());
+    former->SetSiblingIndex(background->SiblingIndex() + 1);
+    former->SetSize(background->Size());
+    former->SetLocalPosition(background->LocalPosition());
+    background->SetLocalPosition({});
 
     Image* image = former->AddComponent<Image>();
     image->sprite = imageBackground->sprite;
@@ -117,7 +117,7 @@ void UIDialogue::ChangeBackgroundReset(std::string name, Action callback) {
     ClearStage(change, TimeFromAction("fadeoutduration", 1.5_s));
 }
 
-// ---- None
+// ---- No background
 
 void UIDialogue::UI_HideBackground() {
     HideBackground(NextFromHere(), TimeFromAction("duration", 1.5_s));

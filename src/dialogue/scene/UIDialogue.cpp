@@ -334,7 +334,7 @@ void UIDialogue::ButtonPressedNextDialogueNode() {
     CheckNextDialogueNode();
 }
 
-// An action may wait for a picture or sound that never comes, or for nobody at all.
+// The watchdog: an action may wait for a picture or sound that never comes, or for nobody at all.
 bool UIDialogue::IsStalled() const {
     constexpr double timeout = 10;
     return KD::stalledStep == KD::step && Time::RealNow() > timeOfStep + timeout;

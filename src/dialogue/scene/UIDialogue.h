@@ -50,7 +50,7 @@ public:
 
     using Variables = std::map<std::string, std::string>;  // of an action
 
-    static Ref<UIDialogue>& myInstance();  // none outside of the dialogue scene
+    static Ref<UIDialogue>& myInstance();  // null outside of the dialogue scene
     static bool& canGoNextNode;            // whether a tap may go on; KD's
 
     // ---- A sub-chapter, from its first node to its end (UIDialogue.cpp)
@@ -93,7 +93,7 @@ public:
     void ButtonPressedSubChapterNext();
     void ButtonPressedExit();
     void ExitDialogue();
-    void LeaveBrokenDialogue();  // it cannot go on: home, with a notice
+    void LeaveBrokenDialogue();  // it cannot go on: home, with a notification
     bool isLeaving = false;      // nothing begins any more
 
     // ---- Actions that lead the way (DialogueFlow.cpp)
@@ -151,7 +151,7 @@ public:
 
     // ---- The scene
     Ref<KELD_Assign> keldAssign;
-    Ref<UILoadingDialogue> loadingDialogue;  // without one, each sub-chapter begins at once
+    Ref<UILoadingDialogue> loadingDialogue;  // without one, each sub-chapter begins immediately
     Ref<UIDialogueCharacter> characterDialogueLeft, characterDialogueRight;
     Ref<UIDialogueNarative> dialogueNarative;
     Ref<CanvasGroup> panelOverlay;       // black, with a button
@@ -169,9 +169,9 @@ public:
     Ref<AudioSource> sfxSource;
     std::shared_ptr<Material> distortMat;
 
-    Ref<Chapter> currentChapter;  // none when the file that is played belongs to none
-    bool isAnimating = false;     // something moves on the stage; taps wait. Many set and clear it
-    Ref<UIDialoguePanel> currentDialoguePanel;  // none before the first node
+    Ref<Chapter> currentChapter;  // null when the file that is played belongs to none
+    bool isAnimating = false;     // something moves on the stage; taps do nothing. Many set and clear it
+    Ref<UIDialoguePanel> currentDialoguePanel;  // null before the first node
     RoutineHandle autoPlayRoutine;
 
 protected:
@@ -219,7 +219,7 @@ private:
     void OnFetchReward(Chapter* chapter);
     void OnStatisticChanged(StatisticSave& statistic, double added);
 
-    int beginning = 0;                // changes with each start and end: answers for a former one are late
+    int beginning = 0;  // changes with each start and end: stale responses for a former one are ignored
     bool isChapterEnding = false;     // once a play
     int latestStep = -1;              // of KD...
     double timeOfStep = 0;            // ...and when it was taken, in real time
@@ -230,7 +230,7 @@ private:
 
     // Choices
     void CheckChapterChoices(UIDialoguePanel& panel, int buttonIndex);
-    void AskForPrice(UIDialoguePanel& panel, const ChapterChoice& choice, Action accept);
+    void ConfirmPrice(UIDialoguePanel& panel, const ChapterChoice& choice, Action accept);
     void TakeChoice(UIDialoguePanel& panel, const ChapterChoice& choice, const std::string& key,
                     int buttonIndex);
     void OptionSelected(UIDialoguePanel& panel, int buttonIndex);
@@ -259,7 +259,7 @@ private:
     Routine CloseCover(Seconds duration, Action callback);
     void ClearBackground();
     void ClearStage(Action callback, Seconds duration = 1.5_s);  // first the panels, then the background
-    int backgroundChange = 0;  // the latest: what belongs to a former one comes too late
+    int backgroundChange = 0;  // its number: what belongs to a former one is ignored
 
     // Effects
     Routine PlayAndWait(std::shared_ptr<AudioClip> clip);

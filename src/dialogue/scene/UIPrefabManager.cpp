@@ -46,7 +46,7 @@ const Layout& LayoutOf(PopupMode mode) {
     return layouts[int(mode)];
 }
 
-// Files have a point, wherever the player lives.
+// Files are written in the invariant culture, whatever the device's locale.
 std::optional<double> NumberIn(const Variables& parameters, const std::string& key) {
     auto found = parameters.find(key);
     return found == parameters.end() ? std::nullopt : ParseDouble(found->second, Culture::Invariant());
@@ -100,7 +100,7 @@ void UIPrefabManager::ShowPrefab(Variables parameters) {
         picture->slot = slot;
         picture->isFullscreen = shown == PopupMode::fullscreen;
         auto number = [&](const char* key) { return float(*NumberIn(parameters, key)); };
-        if (shown == PopupMode::custom) picture->place = {number("x"), number("y"), number("w"), number("h")};
+        if (shown == PopupMode::custom) picture->rect = {number("x"), number("y"), number("w"), number("h")};
         group.push_back(picture);
     }
     pictures.insert(pictures.end(), group.begin(), group.end());
@@ -156,10 +156,10 @@ void UIPrefabManager::Place(Picture& picture, SceneObject* object) {
     object->SetParent(picture.slot, Placement::KeepLocal);
     object->SetLocalScale({1, 1, 1});
     object->SetPivot({0.5f, 0.5f});
-    if (picture.place) {
+    if (picture.rect) {
         object->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-        object->SetSizeDelta({picture.place->width, picture.place->height});
-        object->SetAnchoredPosition({picture.place->x, picture.place->y});
+        object->SetSizeDelta({picture.rect->width, picture.rect->height});
+        object->SetAnchoredPosition({picture.rect->x, picture.rect->y});
     } else {
         object->SetAnchors({0, 0}, {1, 1});
         object->SetOffsets({}, {});

@@ -53,12 +53,12 @@ private:
         std::string name;
         int actionID = -1;
         Ref<SceneObject> slot;
-        std::optional<Rect> place;  // in the slot; none fills it
+        std::optional<Rect> rect;  // in the slot; without one it fills the slot
         bool isFullscreen = false;
         bool isLoading = true;
         bool isRemoved = false;
-        Ref<SceneObject> object;  // none while it is loading, and when it does not exist
-        Ref<Image> image;         // none for templates
+        Ref<SceneObject> object;  // null while it is loading, and when it does not exist
+        Ref<Image> image;         // null for templates
     };
     using PicturePtr = std::shared_ptr<Picture>;
     using Pictures = std::vector<PicturePtr>;

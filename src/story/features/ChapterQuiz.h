@@ -48,7 +48,7 @@ public:
 
     void AddAnswer(std::shared_ptr<ChapterQuestionAnswer> answer) { Answers.push_back(std::move(answer)); }
     void ClearAnswer() { Answers.clear(); }
-    ChapterQuestionAnswer* GetAnswer() const;  // the player's, or none
+    ChapterQuestionAnswer* GetAnswer() const;  // the player's; null until it is given
     void Reset();
     std::string ToString() const override;
     std::string ToStringNode() const override;
@@ -90,7 +90,7 @@ public:
 
     TreeObject<ChapterQuestion> Questions;
     RewardList QuizRewards;
-    std::shared_ptr<Reward> CheckPointReward;  // none for some currencies
+    std::shared_ptr<Reward> CheckPointReward;  // null for some currencies
 
 private:
     std::shared_ptr<const ChapterQuizDB> row;

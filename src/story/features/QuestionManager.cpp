@@ -112,7 +112,7 @@ void QuestionManager::StartQuiz(Chapter& chapter) {
     if (!quiz) return Fail("No Quiz found !!!");
     if (!quiz->Bought()) return Fail("Quiz '" + quiz->Name() + "' has not been bought !!!");
     if (quiz->Completed()) Reset(*quiz);
-    CountAnswers(*quiz);
+    RecountPoints(*quiz);
     QuizStarted = true;
     OnQuizStarted(*quiz);
     ShowQuestion(*quiz);
@@ -147,17 +147,17 @@ void QuestionManager::Fail(const std::string& message) {
 
 // ---- Points
 
-// Those that come before the current question: the player may have left, or played another quiz meanwhile.
-void QuestionManager::CountAnswers(const ChapterQuiz& quiz) {
+// For all answers before the current question: the player may have left, or played another quiz meanwhile.
+void QuestionManager::RecountPoints(const ChapterQuiz& quiz) {
     TotalPoint = ComboCounter = 0;
     for (const ChapterQuestion* each = quiz.Questions.Head(); each != quiz.Questions.Current;
          each = each->Next) {
         const ChapterQuestionAnswer* answer = each->GetAnswer();
-        Count(answer && answer->CorrectAnswer());
+        AddPoints(answer && answer->CorrectAnswer());
     }
 }
 
-void QuestionManager::Count(bool isCorrect) {
+void QuestionManager::AddPoints(bool isCorrect) {
     ComboCounter = isCorrect ? std::min(ComboCounter + 1, MaxCombo()) : 0;
     TotalPoint += Point() * ComboCounter;
 }
@@ -204,7 +204,7 @@ void QuestionManager::AnswerQuestion(ChapterQuestionAnswer* answer) {
     if (!quiz || quiz->Completed() || quiz->Questions.Current != question || question->TimeIsOut) return;
     question->Save().ChapterQuestionAnswerId = answer->ID();
     double former = TotalPoint;
-    Count(answer->CorrectAnswer());
+    AddPoints(answer->CorrectAnswer());
     if (answer->CorrectAnswer()) {
         CDebug::Log("[QuestionManager].Current.Total : ", former, ", point : ", TotalPoint - former);
         CDebug::Log("[QuestionManager].After.Total : ", TotalPoint);

@@ -18,7 +18,7 @@ public:
     std::vector<std::shared_ptr<ChapterQuestion>> ChapterQuestions;
     std::vector<std::unique_ptr<QuizHelpItem>> HelpItems;
 
-    // None when there is no such one.
+    // Null when there is no such one.
     ChapterQuiz* GetChapterQuiz(int id) const;
     ChapterQuestion* GetChapterQuestion(int id) const;
     ChapterQuestionAnswer* GetChapterQuestionAnswer(int id) const;
@@ -33,8 +33,8 @@ public:
     void StartQuiz(Chapter& chapter);
     void NextQuiz();
     void NextQuiz(Chapter& chapter);
-    void LeaveQuiz();                                    // it stands still until it is started again
-    void AnswerQuestion(ChapterQuestionAnswer* answer);  // nothing unless its question is being asked
+    void LeaveQuiz();                                    // pauses it until it is started again
+    void AnswerQuestion(ChapterQuestionAnswer* answer);  // ignored unless its question is being asked
     bool UseHelpItem(HelpItemType type);
     void HideAnswer(ChapterQuestionAnswer& answer);
     void Reset(ChapterQuiz& quiz);
@@ -66,8 +66,8 @@ private:
     void AddQuiz(const std::shared_ptr<const ChapterQuizDB>& row);
     void AddQuestion(ChapterQuiz& quiz, const std::shared_ptr<const ChapterQuestionDB>& row);
     void FindCurrentOnes();  // the first quizzes and questions that are left to do
-    void CountAnswers(const ChapterQuiz& quiz);
-    void Count(bool isCorrect);
+    void RecountPoints(const ChapterQuiz& quiz);
+    void AddPoints(bool isCorrect);
     void ShowQuestion(ChapterQuiz& quiz);
     void GoOn(ChapterQuestion& question);
     void Finish(ChapterQuiz& quiz);

@@ -7,7 +7,7 @@
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 
-// The player's way through the chapters.
+// The player's progress through the chapters.
 
 // ---- Starting
 
@@ -41,8 +41,8 @@ bool ChapterManager::ChapterStart(::Chapter* chapter) {
     chapter->Start();
     const SubChapter* part = chapter->CurrentSubChapter();
     const std::vector<int>& history = chapter->ListSubChapterHistory();
-    auto place = std::ranges::find(history, part ? part->ID() : 0);
-    indexSubChapterHistory = place == history.end() ? 0 : int(place - history.begin());
+    auto found = std::ranges::find(history, part ? part->ID() : 0);
+    indexSubChapterHistory = found == history.end() ? 0 : int(found - history.begin());
     // Its episode may become the current one, with a chapter of its own.
     if (chapter->IsStartOfSubChapter()) OnChapterStarted(chapter);
     SetCurrentChapter(chapter);
@@ -50,18 +50,19 @@ bool ChapterManager::ChapterStart(::Chapter* chapter) {
     return true;
 }
 
-// The history is what a player can go back through. Playing something else at a place in it forgets the rest.
+// The history works like that of a browser: the player can go back through it, and playing something else
+// there truncates the rest.
 void ChapterManager::SubChapterStart() {
     ::Chapter* chapter = CurrentChapter();
     SubChapter* part = chapter ? chapter->CurrentSubChapter() : nullptr;
     if (!part) return CDebug::LogError("[ChapterManager].Subchapter is null, cannot start!");
     if (!part->Unlocked()) part->Unlock();
     part->Start();
-    if (!subChapterFileName.empty()) return;  // it lies beside the way
+    if (!subChapterFileName.empty()) return;  // side stories are no part of it
 
     std::vector<int>& history = chapter->Save().ListSubChapterHistory;
-    size_t place = size_t(indexSubChapterHistory);
-    if (place < history.size() && history[place] != part->ID()) history.resize(place);
+    size_t index = size_t(indexSubChapterHistory);
+    if (index < history.size() && history[index] != part->ID()) history.resize(index);
     if (std::ranges::find(history, part->ID()) == history.end()) history.push_back(part->ID());
 }
 
@@ -138,7 +139,7 @@ void ChapterManager::StepInHistory(int step) {
     const ::Chapter* chapter = CurrentChapter();
     if (!chapter) return;
     int index = indexSubChapterHistory + step;
-    // None also for one that the story no longer has.
+    // Null also for one that the story no longer has.
     SubChapter* part = GetSubChapter(ListUtil::SafeGet(chapter->ListSubChapterHistory(), index));
     if (!part) return;
     indexSubChapterHistory = index;
@@ -150,14 +151,14 @@ void ChapterManager::StepInHistory(int step) {
 void ChapterManager::ChapterComplete() {
     if (::Chapter* chapter = CurrentChapter()) {
         chapter->Complete();
-        TellOfEnd(*chapter);
+        RaiseCompleted(*chapter);
     } else {
         CDebug::LogError("[ChapterManager].No current chapter");
     }
 }
 
-// Whoever hears of it may make another chapter the current one.
-void ChapterManager::TellOfEnd(::Chapter& chapter) {
+// A listener may make another chapter the current one.
+void ChapterManager::RaiseCompleted(::Chapter& chapter) {
     OnChapterCompleted(&chapter);
     CDebug::LogNotice("[ChapterManager].STATISTIC : ", chapter.GenerateStatistic());
     OnFetchReward(&chapter);
@@ -170,7 +171,7 @@ void ChapterManager::FinishChapter(int chapterID) {
     if (!chapter->Unlocked()) UnlockChapter(chapter, CurrencyType::None, true);
     // One without parts is completed once it is unlocked.
     if (chapter->FirstSubChapter || !chapter->Completed()) chapter->Complete();
-    TellOfEnd(*chapter);
+    RaiseCompleted(*chapter);
 }
 
 // ---- Other chapters

@@ -3,7 +3,7 @@
 #include "core/engine/AbstractEngine.h"
 #include "story/model/Chapter.h"
 
-// The chapters of all stories, the one that is played, and the player's way through it.
+// The chapters of all stories, the one that is played, and the player's progress through it.
 class ChapterManager : public AbstractEngine<ChapterManager> {
 public:
     CLASS(ChapterManager, PlainEngine)
@@ -19,7 +19,7 @@ public:
     SubChapter* FindPlayedFile() const;  // the sub-chapter of that name
     SubChapter* FindFile(const std::string& dialogueFile) const;
 
-    // ---- Finding chapters. All give none when there is no such one.
+    // ---- Finding chapters. All return null when there is no such one.
 
     ::Chapter* CurrentChapter() const;
     SubChapter* CurrentSubChapter() const;       // of the current chapter
@@ -99,7 +99,7 @@ public:
     }
     // Keeps an option as the player's latest choice in its sub-chapter. How the chapter ends may depend on
     // it, so it counts in each play, and again for whoever has travelled back.
-    void NoteChoice(const KeldDialogue& option);
+    void RecordChoice(const KeldDialogue& option);
 
     // ---- What players think of them, and which icons they chose most (ChapterRatings.cpp)
 
@@ -129,7 +129,7 @@ private:
 
     void PlayNow(SubChapter* subChapter);
     void StepInHistory(int step);
-    void TellOfEnd(::Chapter& chapter);
+    void RaiseCompleted(::Chapter& chapter);
     bool GoToNeighbour(bool useChapterNumber, int step);
     static bool Exists(const RefTarget* found, const char* what, int id);
     void BuyChoice(KeldDialogue& option);

@@ -5,7 +5,8 @@
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 
-// What the player pays for in the story. Each thing is taken and paid in one step, so that a save holds both.
+// What the player pays for in the story. Each purchase is atomic: a save holds the thing and its payment,
+// or neither.
 
 static void Pay(const std::string& name, CurrencyType type, double price) {
     G::Player().AddCurrencyValue(type, -price);
@@ -163,13 +164,13 @@ bool ChapterManager::ChooseChoice(SubChapter* subChapter, const std::string& kel
     if (!subChapter->ChooseChoice(keldID, choiceNumber, price, currencyType, num, inventoryID,
                                   numOfInventory))
         return false;
-    NoteChoice(option);
+    RecordChoice(option);
     if (isNew) BuyChoice(option);
     TrackChoice(option);
     return true;
 }
 
-void ChapterManager::NoteChoice(const KeldDialogue& option) {
+void ChapterManager::RecordChoice(const KeldDialogue& option) {
     if (!G::Inventory().GetInventory(option.InventoryID())) return;
     ::Chapter* chapter = GetChapter(option.ChapterID());
     if (!chapter) return CDebug::LogError("[ChapterManager].Chapter is null");

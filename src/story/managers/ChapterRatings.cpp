@@ -9,11 +9,11 @@
 
 bool ChapterManager::Rate(::Chapter* chapter, double rate) {
     if (!chapter) return false;
-    auto onAnswered = [this](bool success, ::Chapter* rated, double sent) {
+    auto onResponse = [this](bool success, ::Chapter* rated, double sent) {
         OnRate(rated, sent, success);
         G::Tracking()->DoTrack("ChapterRateComplete", {{"ChapterId", rated->ID()}, {"Value", sent}});
     };
-    return chapter->Rate(rate, {this, onAnswered});
+    return chapter->Rate(rate, {this, onResponse});
 }
 
 void ChapterManager::FetchChapterRate(int chapterID, Callback<ChapterRate> callback) {
@@ -45,7 +45,7 @@ static ChapterManager::HistoryResult Tally(const Table<ChapterChoiceHistorySave>
     return result;
 }
 
-// Of equal ones the last.
+// On a tie, the last one.
 static std::string FindBest(const ChapterManager::HistoryResult& result) {
     if (result.empty()) {
         CDebug::Log("[ChapterManager].GetBestChoiceType not found !!!");

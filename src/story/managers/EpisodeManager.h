@@ -10,12 +10,12 @@ public:
 
     std::vector<std::unique_ptr<::Episode>> Episodes;  // in the order of the database
 
-    ::Episode* CurrentEpisode() const { return currentEpisode; }  // none until the episodes are there
+    ::Episode* CurrentEpisode() const { return currentEpisode; }  // null until the episodes are there
     ::Episode* GetCurrentEpisode() const { return currentEpisode; }
     void SetCurrentEpisode(::Episode* episode);             // also remembers it in the save
     Event<::Episode*, ::Episode*> OnCurrentEpisodeChanged;  // the former and the new one
 
-    // None when there is no such episode. The neighbours are those in the current story.
+    // Null when there is no such episode. The neighbours are those in the current story.
     ::Episode* GetEpisode(int id) const;
     ::Episode* GetNextEpisode(int id) const;
     ::Episode* GetPreviousEpisode(int id) const;

@@ -174,11 +174,11 @@ void StoryManager::OnEpisodeCompleted(::Episode* episode) {
 
 bool StoryManager::Rate(::Story* story, double rate) {
     if (!story) return false;
-    auto onAnswered = [this](bool success, ::Story* rated, double sent) {
+    auto onResponse = [this](bool success, ::Story* rated, double sent) {
         OnRate(rated, sent, success);
         G::Tracking()->DoTrack("StoryRateCompleted", {{"StoryId", rated->ID()}, {"Value", sent}});
     };
-    return story->Rate(rate, {this, onAnswered});
+    return story->Rate(rate, {this, onResponse});
 }
 
 void StoryManager::FetchStoryRate(int storyID, Callback<StoryRate> callback) {

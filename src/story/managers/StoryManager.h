@@ -10,12 +10,12 @@ public:
 
     std::vector<std::unique_ptr<::Story>> Stories;  // in the order of the database
 
-    ::Story* CurrentStory() const { return currentStory; }  // none until the stories are there
+    ::Story* CurrentStory() const { return currentStory; }  // null until the stories are there
     ::Story* GetCurrentStory() const { return currentStory; }
     void SetCurrentStory(::Story* story);             // also remembers it in the save
     Event<::Story*, ::Story*> OnCurrentStoryChanged;  // the former and the new one
 
-    // None when there is no such story.
+    // Null when there is no such story.
     ::Story* GetStory(int id) const;
     ::Story* GetNextStory(int id) const;
     ::Story* GetPreviousStory(int id) const;

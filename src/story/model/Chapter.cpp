@@ -38,7 +38,7 @@ Episode* Chapter::GetEpisode() const {
     return G::Episode().GetEpisode(EpisodeID());
 }
 
-// ---- Its way. How it ends: ChapterRewards.cpp
+// ---- Its progress. How it ends: ChapterRewards.cpp
 
 void Chapter::Unlock() {
     Log("Chapter.Unlock : ", *this);
@@ -55,7 +55,7 @@ void Chapter::Start() {
     if (!IsStartOfSubChapter()) return;
 
     save->LastSubChapterId = 0;
-    save->ListSubChapterHistory.clear();  // travelling in time would lead to the end at once
+    save->ListSubChapterHistory.clear();  // travelling in time would lead straight to the end
     save->PlayNumber = FirstLoad() ? 1 : PlayNumber() + 1;
     LoadChoiceHistory();
     G::Tracking()->DoTrack(FirstLoad() ? "ChapterStart" : "ChapterReplay", {{"ChapterId", ID()}});

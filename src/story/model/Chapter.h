@@ -70,7 +70,7 @@ public:
     bool IsStoryModeSelected() const { return save->IsStoryModeSelected; }
     ChapterSave& Save() const { return *save; }
 
-    // ---- Its way
+    // ---- Its progress
     void Unlock();  // with the sub-chapter where it begins
     void Start();
     void Complete();  // with its rewards
@@ -145,9 +145,9 @@ public:
     Table<ChapterChoiceHistorySave> ChoiceHistories;
 
     // ---- What players think of it
-    bool Rate(double rate, Callback<bool, Chapter*, double> callback);  // the answer comes later
+    bool Rate(double rate, Callback<bool, Chapter*, double> callback);  // asynchronous
     bool IsRated() const;
-    std::shared_ptr<::ChapterRate> ChapterRate;  // none until it has been fetched
+    std::shared_ptr<::ChapterRate> ChapterRate;  // null until it has been fetched
 
     std::string ToString() const override;
 

@@ -11,7 +11,7 @@ class ChapterChoice : public RefTarget {
 public:
     explicit ChapterChoice(std::shared_ptr<const ChapterChoiceDB> row);
 
-    int ChoiceNumber() const { return row->ChoiceNumber; }  // its place at the dialogue's node
+    int ChoiceNumber() const { return row->ChoiceNumber; }  // its number at the dialogue's node
     int SubChapterID() const { return row->SubChapterId; }
     ::CurrencyType CurrencyType() const { return row->CurrencyType; }
     double Price() const { return row->Price; }

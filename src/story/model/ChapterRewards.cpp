@@ -97,8 +97,8 @@ double Chapter::CalcChoiceMoneyReward() const {
 std::array<double, 2> Chapter::CalcEasterEggRewardExpMoney(bool claiming) const {
     double exp = 0, money = 0;
     // Those of its dialogues, and those of its quote.
-    for (const std::string& place : {"sc" + ::ToString(ID()), "_Ch" + ::ToString(ID()) + "_"}) {
-        for (const EasterEgg* egg : G::EasterEgg().GetEasterEggs(place)) {
+    for (const std::string& partOfCode : {"sc" + ::ToString(ID()), "_Ch" + ::ToString(ID()) + "_"}) {
+        for (const EasterEgg* egg : G::EasterEgg().GetEasterEggs(partOfCode)) {
             if (!egg->Bought() || egg->IsClaimed()) continue;
             egg->Save().IsClaimed = claiming;
             for (const auto& reward : egg->Rewards) {

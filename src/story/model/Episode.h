@@ -37,7 +37,7 @@ public:
     void Start() { save->Started = true; }
     void Complete() { save->Completed = true; }
 
-    // None when there is no such price.
+    // Null when there is no such price.
     Price* GetPriceByIndex(int index);
     Price* GetPrice(CurrencyType currencyType);
     std::vector<Price> Prices;

@@ -8,7 +8,7 @@ class KeldDialogue : public RefTarget {
 public:
     KeldDialogue(const std::string& id, int choiceNumber);
 
-    // The numbers of the save are written there.
+    // Read here, written in Save().
     const std::string& ID() const { return save->Id; }
     int ChoiceNumber() const { return save->ChoiceNumber; }
     double Price() const { return save->Price; }

@@ -45,13 +45,13 @@ public:
     void Complete();  // with its rewards
 
     void AddStoryBackground(std::shared_ptr<StoryBackground> background);  // if it belongs to this story
-    StoryBackground* GetStoryBackground(int id) const;                     // none when there is no such one
+    StoryBackground* GetStoryBackground(int id) const;                     // null when there is no such one
     void ClearStoryBackgrounds() { StoryBackgrounds.clear(); }
     std::vector<std::shared_ptr<StoryBackground>> StoryBackgrounds;
 
-    bool Rate(double rate, Callback<bool, Story*, double> callback);  // the answer comes later
+    bool Rate(double rate, Callback<bool, Story*, double> callback);  // asynchronous
     bool IsRated() const;
-    std::shared_ptr<::StoryRate> StoryRate;  // none until it has been fetched
+    std::shared_ptr<::StoryRate> StoryRate;  // null until it has been fetched
 
     std::string ToString() const override;
 

@@ -11,8 +11,8 @@ std::string StoryBackground::ToString() const {
 }
 
 int StoryBackgroundComparer::Compare(const StoryBackground& first, const StoryBackground& second) const {
-    auto place = [](const StoryBackground& background) {
+    auto sortKey = [](const StoryBackground& background) {
         return std::pair(background.Year(), background.ID());
     };
-    return (place(first) > place(second)) - (place(first) < place(second));
+    return (sortKey(first) > sortKey(second)) - (sortKey(first) < sortKey(second));
 }

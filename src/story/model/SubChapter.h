@@ -10,8 +10,8 @@
 
 ENUM(SubChapterType, Normal, Bonus, Shard)
 
-// A part of a chapter, told by one dialogue file. Those that belong to the way through the chapter are linked
-// in the order in which they are played: bonus ones once they are unlocked, shards never.
+// A part of a chapter, told by one dialogue file. Those that belong to the way through the chapter are a
+// linked list in the order in which they are played: bonus ones once they are unlocked, shards never.
 class SubChapter : public RefTarget {
 public:
     explicit SubChapter(std::shared_ptr<const SubChapterDB> row);
@@ -40,15 +40,15 @@ public:
     // ---- The way through the chapter
     SubChapter* Prev = nullptr;
     SubChapter* Next = nullptr;
-    void AddNode(SubChapter& subChapter);  // links it at its place, unless it is linked already
+    void AddNode(SubChapter& subChapter);  // inserts it in order, unless it is linked already
     SubChapter* GetFirstSubChapter();
     int Count() const;  // of all that are linked
     std::string GetStringNodes() const;
 
     // ---- What can be chosen in it
     void AddChoice(std::unique_ptr<ChapterChoice> choice);    // with the rewards of its template
-    ChapterChoice* GetChapterChoice(int choiceNumber) const;  // often none
-    // An option of a dialogue as the player took it, made when it is asked for first.
+    ChapterChoice* GetChapterChoice(int choiceNumber) const;  // often null
+    // An option of a dialogue as the player took it, created on first use.
     KeldDialogue& GetKeldDialogue(const std::string& keldID, int choiceNumber);
     bool IsFree(const ChapterChoice& choice, const std::string& keldID);  // also once it was paid
     // Notes that an option was taken; ChapterManager asks for the price. False when it was taken before.

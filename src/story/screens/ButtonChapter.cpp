@@ -77,15 +77,15 @@ void ButtonChapter::UpdateRate() {
     G::Chapter().FetchChapterRate(chapter->ID(), {this, &ButtonChapter::ShowRate});
 }
 
-// The answer may be for a chapter that was shown here before.
-void ButtonChapter::ShowRate(const ChapterRate& answer) {
-    if (!chapter || answer.ChapterId != chapter->ID() || !chapter->Completed()) return;
+// The response may be a stale one, for a chapter that was shown here before.
+void ButtonChapter::ShowRate(const ChapterRate& response) {
+    if (!chapter || response.ChapterId != chapter->ID() || !chapter->Completed()) return;
     int likes = 0, dislikes = 0;
-    for (const ChapterUserRate& each : answer.ChapterUserRateList) ++(each.Rate > 2 ? likes : dislikes);
+    for (const ChapterUserRate& each : response.ChapterUserRateList) ++(each.Rate > 2 ? likes : dislikes);
     panelRating->SetActive(true);
     textLikes->SetText(NumberTexts::FormatNotation(likes, 3, 1));
     textDislikes->SetText(NumberTexts::FormatNotation(dislikes, 3, 1));
-    rate = int(answer.UserRate);
+    rate = int(response.UserRate);
 }
 
 void ButtonChapter::OnRate(Chapter* rated, double, bool) {

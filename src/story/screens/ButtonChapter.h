@@ -35,7 +35,7 @@ protected:
 private:
     void ShowKind();
     void ShowAsComingSoon();
-    void ShowRate(const ChapterRate& answer);
+    void ShowRate(const ChapterRate& response);
     void OnChapterUnlocked(Chapter* unlocked);
     void OnRate(Chapter* rated, double sent, bool success);
 

@@ -28,5 +28,5 @@ private:
     Routine CountDown();
     void ShowTimeLeft();
 
-    Ref<ActiveItem> timeTravel;  // none when the content has none
+    Ref<ActiveItem> timeTravel;  // null when the content has none
 };

@@ -13,7 +13,8 @@ namespace {
 using Self = UIPopupChapterMenuSwitch;
 
 // A word about `shown`, until the player taps anywhere.
-std::shared_ptr<TutorialData> Remark(TutorialType type, std::vector<StructArrow> shown, Action next = {}) {
+std::shared_ptr<TutorialData> RemarkStep(TutorialType type, std::vector<StructArrow> shown,
+                                         Action next = {}) {
     auto step = std::make_shared<TutorialData>(type, TutorialDialoguePosition::Middle,
                                                TutorialBackgroundLayerType::None);
     step->IsAutoDialoguePosition = false;
@@ -23,10 +24,10 @@ std::shared_ptr<TutorialData> Remark(TutorialType type, std::vector<StructArrow>
     return step;
 }
 
-// The player presses `button`.
-std::shared_ptr<TutorialData> Request(TutorialType type, SceneObject* button, Action action,
-                                      Action next = {}) {
-    auto step = Remark(type, {button}, std::move(next));
+// Waits until the player presses `button`.
+std::shared_ptr<TutorialData> PressStep(TutorialType type, SceneObject* button, Action action,
+                                        Action next = {}) {
+    auto step = RemarkStep(type, {button}, std::move(next));
     step->BackgroundLayerType = TutorialBackgroundLayerType::LayerHighlight;
     step->IsEnableCloseLayer = false;
     step->SetHighLightTarget(button);
@@ -35,8 +36,8 @@ std::shared_ptr<TutorialData> Request(TutorialType type, SceneObject* button, Ac
 }
 
 // A word about something that is lit meanwhile.
-std::shared_ptr<TutorialData> Highlight(TutorialType type, SceneObject* lit, Action next = {}) {
-    auto step = Remark(type, {}, std::move(next));
+std::shared_ptr<TutorialData> HighlightStep(TutorialType type, SceneObject* lit, Action next = {}) {
+    auto step = RemarkStep(type, {}, std::move(next));
     step->BackgroundLayerType = TutorialBackgroundLayerType::LayerHighlight;
     step->AddHighLightObject(lit);
     return step;
@@ -63,15 +64,15 @@ void UIPopupChapterMenuSwitch::CheckTutorialStory() {
 
 void UIPopupChapterMenuSwitch::ExplainKey() {
     SceneObject* keys = _UIPopupStory->keyAmountText->object->Parent();
-    ::Show(Remark(Tutorial_MainMenu_StoryPopup_1, {keys}, {this, &Self::ExplainUnlocking}));
+    ::Show(RemarkStep(Tutorial_MainMenu_StoryPopup_1, {keys}, {this, &Self::ExplainUnlocking}));
 }
 
 void UIPopupChapterMenuSwitch::ExplainUnlocking() {
-    ::Show(Request(Tutorial_MainMenu_StoryPopup_2, _UIPopupStory->unlockButton->object,
-                   {this, &Self::UnlockAsTaught}, {this, &Self::ExplainGames}));
+    ::Show(PressStep(Tutorial_MainMenu_StoryPopup_2, _UIPopupStory->unlockButton->object,
+                     {this, &Self::UnlockInTutorial}, {this, &Self::ExplainGames}));
 }
 
-void UIPopupChapterMenuSwitch::UnlockAsTaught() {
+void UIPopupChapterMenuSwitch::UnlockInTutorial() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || chapter->Unlocked()) return;
     G::Tracking()->DoTrackOnce("funnel__10_c" + ToString(chapter->ID()) + "_chapter_unlocked");
@@ -84,15 +85,15 @@ void UIPopupChapterMenuSwitch::ExplainGames() {
             G::Tracking()->DoTrackOnce("funnel__11_c_" + ToString(chapter->ID()) + "_games_clicked");
         GamesButton->OnClick();
     });
-    ::Show(Request(Tutorial_MainMenu_StoryPopup_3, GamesButton->object, open,
-                   {this, &Self::ExplainPlatinumKey}));
+    ::Show(PressStep(Tutorial_MainMenu_StoryPopup_3, GamesButton->object, open,
+                     {this, &Self::ExplainPlatinumKey}));
 }
 
 // ---- A key that a chest has brought
 
 void UIPopupChapterMenuSwitch::ShowWonKey() {
     SceneObject* keys = _UIPopupStory->keyAmountText->object->Parent();
-    auto step = Highlight(Tutorial_ChestReward_Show_Key, keys, {this, &Self::ExplainWayOn});
+    auto step = HighlightStep(Tutorial_ChestReward_Show_Key, keys, {this, &Self::ExplainWayOn});
     step->ListArrow = {keys};
     ::Show(step);
 }
@@ -100,13 +101,13 @@ void UIPopupChapterMenuSwitch::ShowWonKey() {
 void UIPopupChapterMenuSwitch::ExplainWayOn() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     Button* button = chapter && chapter->Unlocked() ? _UIPopupStory->playButton : _UIPopupStory->unlockButton;
-    auto step = Highlight(Tutorial_Complete_PreviousChapter_1, button->object);
+    auto step = HighlightStep(Tutorial_Complete_PreviousChapter_1, button->object);
     step->CallbackExecute = {this, &Self::ExplainWayToKeys};
     ::Show(step);
 }
 
 void UIPopupChapterMenuSwitch::ExplainWayToKeys() {
-    ::Show(Highlight(Tutorial_Complete_PreviousChapter_2, GamesButton->object));
+    ::Show(HighlightStep(Tutorial_Complete_PreviousChapter_2, GamesButton->object));
 }
 
 // ---- The games
@@ -117,7 +118,7 @@ void UIPopupChapterMenuSwitch::CheckTutorialGames() {
 
 void UIPopupChapterMenuSwitch::ExplainPlatinumKey() {
     SceneObject* keys = _UIPopupMiniGame->platinumKeyAmountText->object->Parent();
-    ::Show(Remark(Tutorial_MainMenu_GamesPopup_1, {keys}, {this, &Self::ExplainUnlockingGames}));
+    ::Show(RemarkStep(Tutorial_MainMenu_GamesPopup_1, {keys}, {this, &Self::ExplainUnlockingGames}));
 }
 
 void UIPopupChapterMenuSwitch::ExplainUnlockingGames() {
@@ -128,13 +129,13 @@ void UIPopupChapterMenuSwitch::ExplainUnlockingGames() {
         return ExplainPlaying();
     }
     if (!unlock->IsActive()) return;  // this chapter has none yet
-    auto step = Request(Tutorial_MainMenu_GamesPopup_2, unlock, {this, &Self::UnlockGamesAsTaught},
-                        {this, &Self::ExplainPlaying});
+    auto step = PressStep(Tutorial_MainMenu_GamesPopup_2, unlock, {this, &Self::UnlockGamesInTutorial},
+                          {this, &Self::ExplainPlaying});
     step->ListArrow = {play};
     ::Show(step);
 }
 
-void UIPopupChapterMenuSwitch::UnlockGamesAsTaught() {
+void UIPopupChapterMenuSwitch::UnlockGamesInTutorial() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || chapter->Save().HOUnlocked) return;
     G::Tracking()->DoTrackOnce("funnel__12_c" + ToString(chapter->ID()) + "_gamemode_unlocked");
@@ -144,11 +145,11 @@ void UIPopupChapterMenuSwitch::UnlockGamesAsTaught() {
 void UIPopupChapterMenuSwitch::ExplainPlaying() {
     SceneObject* play = _UIPopupMiniGame->playButton->object;
     if (!play->IsActive()) return;  // without a key the player is in the shop
-    auto step = Request(Tutorial_MainMenu_GamesPopup_3, play, {}, {this, &Self::ExplainPages});
+    auto step = PressStep(Tutorial_MainMenu_GamesPopup_3, play, {}, {this, &Self::ExplainPages});
     step->IsEnableCloseLayer = true;
     ::Show(step);
 }
 
 void UIPopupChapterMenuSwitch::ExplainPages() {
-    ::Show(Remark(Tutorial_MainMenu_GamesPopup_4, {StoryButton->object, GamesButton->object}));
+    ::Show(RemarkStep(Tutorial_MainMenu_GamesPopup_4, {StoryButton->object, GamesButton->object}));
 }

@@ -80,13 +80,13 @@ void ChapterShardItem::OnclickBuyButton() {
                                         {this, &ChapterShardItem::ProceedBuy});
 }
 
-// The question may have been asked twice, or have waited while the money went elsewhere.
+// The confirmation may have been shown twice, or have waited while the money went elsewhere.
 void ChapterShardItem::ProceedBuy() {
     if (IsCollected()) return;
     if (!CanPay(CurrencyType::Vivuziv, shard->VivuzivPrice)) return;
     Save().Collected = true;
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -shard->VivuzivPrice);
-    if (!object->IsActive()) return;  // the popup was closed behind the question
+    if (!object->IsActive()) return;  // the popup was closed behind the confirmation
     UpdateState();
     OnBought();
     ExplainShards(0.75_s);

@@ -26,12 +26,12 @@ public:
 
     Ref<SceneObject> shardNotCollectedGO, shardCollectedNotPlayedGO, shardCollectedAndPlayedGO;
     std::vector<Ref<Image>> shardImages;
-    Ref<RawImage> play, played;  // what the camera of the visual films
+    Ref<RawImage> play, played;  // the render texture of the visual's camera
     Ref<Button> playButton, replayButton, buyButton;
     Ref<Text> nameText;
     Ref<Text> buyPriceText, levelText;  // the level that brings it
     Ref<Text> orText;                   // between that and the price
-    Ref<SceneObject> card;              // wider than its place in the row
+    Ref<SceneObject> card;              // wider than its slot in the row
     Ref<ShardItem> visual;              // a template
 
 protected:

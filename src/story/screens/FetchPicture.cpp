@@ -8,7 +8,7 @@
 
 using PutPicture = Callback<std::shared_ptr<Sprite>>;
 
-// Large ones take a while to draw.
+// Large ones take a while to rasterise.
 static Routine ShowWhenDrawn(Ref<Image> image, std::shared_ptr<Sprite> picture, PutPicture put,
                              Ref<SceneObject> spinner, Seconds fade, Action arrived) {
     co_await image->Prepare(*picture);
@@ -31,10 +31,10 @@ void FetchPicture(Image* image, const std::string& name, SceneObject* spinner, c
     if (name.empty()) return;
 
     Ref<Image> target = image;
-    Ref<SceneObject> sign = spinner;
-    auto show = [target, sign, put, fade, arrived](std::shared_ptr<Sprite> picture) {
+    Ref<SceneObject> turning = spinner;
+    auto show = [target, turning, put, fade, arrived](std::shared_ptr<Sprite> picture) {
         if (target && picture)
-            G::UI()->StartRoutine(ShowWhenDrawn(target, picture, put, sign, fade, arrived));
+            G::UI()->StartRoutine(ShowWhenDrawn(target, picture, put, turning, fade, arrived));
     };
     G::AssetBundle()->FetchSpriteAsync(bundle.empty() ? name : bundle, name, show);
 }

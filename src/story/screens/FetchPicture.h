@@ -11,20 +11,21 @@
 class Image;
 class Sprite;
 
-// Shows the picture `name` in `image` once it is there. Until then the image cannot be seen and `spinner`
-// turns in its place. Whoever asks again for the same image gets only the last picture, also when an earlier
-// one takes longer to come; one that it shows already stays. An empty name takes the picture away. It lies in
-// the bundle of its name unless another one is given. `arrived` is called for each one that comes.
+// Loads the picture `name` asynchronously and shows it in `image`. Until then the image cannot be seen and
+// `spinner` turns in its place. Whoever asks again for the same image gets only the last picture, also when
+// an earlier one takes longer to come; one that it shows already stays. An empty name takes the picture away.
+// It lies in the bundle of its name unless another one is given. `arrived` is called for each one that comes.
 void FetchPicture(Image* image, const std::string& name, SceneObject* spinner = nullptr,
                   const std::string& bundle = "", Seconds fade = 0.5_s, Action arrived = {});
 
-// For the callback of a fetch: puts the picture into `image` once it is drawn, at once when it is known.
-// Until then the image keeps what it shows. Several portraits at once would take a frame too long to draw.
+// For the callback of a fetch: puts the picture into `image` once it is rasterised, immediately when it is
+// cached. Until then the image keeps what it shows. Rasterising several portraits at the same time would
+// stall a frame.
 Callback<std::shared_ptr<Sprite>> SpriteWhenDrawn(Image* image);
 
-// Fades in a picture that its template keeps disabled and clear, once it is drawn. The frame in which a
-// screen opens has no time for a whole wall.
+// Fades in a picture that its template keeps disabled and transparent, once it is rasterised. The frame in
+// which a screen opens has no time for a whole wall.
 Routine FadeInWhenDrawn(Ref<Image> image);
 
-// At once: each story has its own frames and signs, "icon_padlock-1" for the first one.
+// Synchronously: each story has its own frames and icons, "icon_padlock-1" for the first one.
 std::shared_ptr<Sprite> SpriteOfStory(const std::string& name);

@@ -15,7 +15,7 @@ void IconLock::StartAnimationLockOpen(Action callback) {
 }
 
 Routine IconLock::WaitUntilAnimationEnd(std::string clip, Action callback) {
-    co_await Wait(0.25_s);  // the question that led here still fades
+    co_await Wait(0.25_s);  // the confirmation that led here still fades
     animator->SetTrigger("open");
     co_await Wait(Seconds(animator->ClipLength(clip)));
     opening = {};

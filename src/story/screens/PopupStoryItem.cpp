@@ -55,7 +55,7 @@ void PopupStoryItem::OnAdEnded(AdsStatus status) {
 
 void PopupStoryItem::OnClickPopupStoryItemBuyVivuzivButton() {
     if (G::UI()->IsBlocked()) return;
-    if (G::Player().InsufficientCurrency(CurrencyType::Vivuziv, 1)) return OnTooPoor();
+    if (G::Player().InsufficientCurrency(CurrencyType::Vivuziv, 1)) return OnNotEnoughCurrency();
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -1);
     AddStoryItem();
 }

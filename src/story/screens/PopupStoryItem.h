@@ -7,8 +7,8 @@ enum class AdsStatus;
 
 ENUM(PopupStoryItemType, KEY, TIME_TRAVEL, PLATINUM_KEY)
 
-// Something that the player may take along into a chapter. Who has none of it gets one for a film or one
-// Vivuziv. Taking it along spends nothing.
+// Something that the player may take along into a chapter. Who has none of it gets one for a rewarded ad or
+// one Vivuziv. Taking it along spends nothing.
 class PopupStoryItem : public Component {
 public:
     CLASS(PopupStoryItem, Component)
@@ -21,7 +21,7 @@ public:
     int Amount() const;  // that the player has
 
     Event<> OnPressed, OnAdded;
-    Event<> OnTooPoor;  // to buy one
+    Event<> OnNotEnoughCurrency;  // to buy one
 
     PopupStoryItemType type = PopupStoryItemType::KEY;
     Ref<Button> popupStoryItemButton, popupStoryItemBuyAdsButton, popupStoryItemBuyVivuzivButton;

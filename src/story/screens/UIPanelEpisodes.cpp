@@ -62,11 +62,11 @@ void UIPanelEpisodes::UpdateEpisodeOverview(Episode* shown) {
     G::UI()->currentEpisodeID = episode->ID();
     textTitle->SetText(episode->Name());
     FetchPicture(imagePreview, episode->IsAvailable() ? episode->ImageName() : "", iconLoading, "", 0_s);
-    UpdateWay();
+    UpdateButtons();
 }
 
-// To its chapters, if need be for a price.
-void UIPanelEpisodes::UpdateWay() {
+// They lead to its chapters, or unlock it for a price.
+void UIPanelEpisodes::UpdateButtons() {
     bool isOpen = episode->IsAvailable() && episode->Unlocked();
     bool isForSale = episode->IsAvailable() && G::Episode().Unlockable(episode);
     panelLock->SetActive(!isOpen);
@@ -99,7 +99,7 @@ void UIPanelEpisodes::ButtonPressedChapters() {
 }
 
 void UIPanelEpisodes::ButtonPressedUnlockEpisode() {
-    if (AcceptsInput() && G::Episode().UnlockEpisode(episode, CurrencyType::Key, false)) UpdateWay();
+    if (AcceptsInput() && G::Episode().UnlockEpisode(episode, CurrencyType::Key, false)) UpdateButtons();
 }
 
 void UIPanelEpisodes::ButtonPressedClose() {

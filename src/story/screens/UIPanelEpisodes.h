@@ -33,7 +33,7 @@ protected:
 private:
     void UpdateEpisodeList();
     void UpdateEpisodeOverview(Episode* shown);
-    void UpdateWay();
+    void UpdateButtons();
     void OnButtonEpisodePressed(ButtonText* button);
     void ButtonPressedChapters();
     void ButtonPressedUnlockEpisode();

@@ -37,10 +37,10 @@ void UIPopupChapter::UpdateText() {
 }
 
 void UIPopupChapter::UpdateAveRate() {
-    auto show = [this](const ChapterRate& answer) {
-        if (!chapter || answer.ChapterId != chapter->ID()) return;
-        textAveRate->object->SetActive(answer.Rate > 0);
-        textAveRate->SetText(FormatNumber(answer.Rate, "f2") + "/5");
+    auto show = [this](const ChapterRate& response) {
+        if (!chapter || response.ChapterId != chapter->ID()) return;
+        textAveRate->object->SetActive(response.Rate > 0);
+        textAveRate->SetText(FormatNumber(response.Rate, "f2") + "/5");
     };
     G::Chapter().FetchChapterRate(chapter->ID(), {this, show});
 }

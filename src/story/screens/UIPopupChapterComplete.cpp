@@ -122,7 +122,7 @@ static void ShowLevels(int chapterID) {
 }
 
 // The popup will have gone with its scene by then.
-static void LeadOn(bool hasPlatinumKey, std::shared_ptr<const ShardDB> shard) {
+static void ScheduleNextPopup(bool hasPlatinumKey, std::shared_ptr<const ShardDB> shard) {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (hasPlatinumKey && chapter && IsLadderLeft(*chapter))
         MainThread::Instance()->ExecuteAsync([id = chapter->ID()] { ShowLevels(id); }, TimeToFly + 2_s);
@@ -130,7 +130,7 @@ static void LeadOn(bool hasPlatinumKey, std::shared_ptr<const ShardDB> shard) {
         MainThread::Instance()->ExecuteAsync([shard] { ShowShard(shard); }, TimeToFly + 3_s);
 }
 
-// All in one step, so that a save holds all of it or nothing.
+// Atomic: a save holds all of it or nothing.
 void UIPopupChapterComplete::FetchReward() {
     RewardFactory::FetchRewardFromList(Rewards);
     std::shared_ptr<const ShardDB> shard;
@@ -142,7 +142,7 @@ void UIPopupChapterComplete::FetchReward() {
         if (shard) G::Data().UserData->GetShardSave(shard->Id)->Collected = true;
     }
     if (chapter) chapter->Save().ChapterRewardGiven = true;
-    LeadOn(hasPlatinumKey, shard);
+    ScheduleNextPopup(hasPlatinumKey, shard);
 }
 
 void UIPopupChapterComplete::HideFinish() {

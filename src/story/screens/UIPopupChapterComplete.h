@@ -31,7 +31,7 @@ public:
     Ref<Button> closeButton;
     Ref<Text> textDescription, textChapter;
     Ref<SceneObject> rewardContainer;
-    Ref<UIRewardItem> rewardItem;  // copied for each reward
+    Ref<UIRewardItem> rewardItem;  // instantiated for each reward
     Ref<SceneObject> promotion;    // that the chapter has brought, too
     Ref<Text> promotionText;
     Ref<LevelRewards> promotionRewards;

@@ -36,14 +36,15 @@ void UIPopupChapterMenuSwitch::Currency_OnCurrencyChanged(double, double missing
     missing == 0 ? _UIPopupMiniGame->InitPopupContent() : _UIPopupMiniGame->UpdateUI();
 }
 
-// In the first chapter, where lessons then lead from there to the games.
+// In the first chapter, where tutorials then lead from there to the games.
 static bool IsStoryFirst() {
     using enum TutorialType;
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || chapter->ID() != ChapterManager::ChapterOneID) return false;
-    const TutorialManager& lessons = G::Tutorial();
-    return lessons.isTutorialEnabled() && lessons.CheckTutorialIsAvailable(Tutorial_MainMenu_StoryPopup_1) &&
-           !lessons.CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3);
+    const TutorialManager& tutorials = G::Tutorial();
+    return tutorials.isTutorialEnabled() &&
+           tutorials.CheckTutorialIsAvailable(Tutorial_MainMenu_StoryPopup_1) &&
+           !tutorials.CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3);
 }
 
 void UIPopupChapterMenuSwitch::Show(bool showStory, std::shared_ptr<LevelMenuChallengeSave> save) {

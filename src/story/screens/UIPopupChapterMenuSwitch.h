@@ -12,7 +12,7 @@ public:
     static void DescribeMethods(MethodList& list);
 
     using UIPopup::Show;
-    // `save`: the level to offer; none for the latest.
+    // `save`: the level to offer; null for the latest.
     void Show(bool showStory, std::shared_ptr<LevelMenuChallengeSave> save);
     void SwitchToStory();
     void SwitchToMinigame() { ShowMinigame(nullptr); }
@@ -47,6 +47,6 @@ private:
     void ExplainUnlockingGames();
     void ExplainPlaying();
     void ExplainPages();
-    void UnlockAsTaught();
-    void UnlockGamesAsTaught();
+    void UnlockInTutorial();
+    void UnlockGamesInTutorial();
 };

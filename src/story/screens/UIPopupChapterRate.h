@@ -7,8 +7,8 @@
 
 class Chapter;
 
-// Asks whether the player liked a chapter. It stays open until the answer has been received; the chapter's
-// button then closes it.
+// Asks whether the player liked a chapter. It stays open until the server has received the rating; the
+// chapter's button then closes it.
 class UIPopupChapterRate : public UIPopup {
 public:
     CLASS(UIPopupChapterRate, UIPopup)

@@ -42,6 +42,7 @@ void UIPopupChapterShards::Show(Action onHidden) {
     UIPopup::Show();
 
     const Character* commander = G::Character().GetCharacter(chapter->DefaultCommanderId());
+    // The names of things, the same in every language.
     textTitle->SetText((commander ? commander->FirstName() : "") + " Shards");
     textChapter->SetText("CHAPTER " + ToString(G::UI()->GetChapterNumber(*chapter)));
     ShowShards(*chapter);

@@ -20,7 +20,7 @@ public:
 
     Ref<Button> playButton;
     Ref<Image> shardIcon;
-    Ref<RawImage> shardImage;  // what the camera of the visual films
+    Ref<RawImage> shardImage;  // the render texture of the visual's camera
     Ref<Text> textDescription;
     Ref<ShardItem> visual;  // a template
 

@@ -34,7 +34,7 @@ void UIPopupStory::Awake() {
     for (PopupStoryItem* item : items) {
         item->OnPressed += {this, [this, item] { OnClickPopupStoryItemButton(*item); }};
         item->OnAdded += {this, &UIPopupStory::UpdatingUI};
-        item->OnTooPoor += {this, &UIPopupStory::OpenGameShop};
+        item->OnNotEnoughCurrency += {this, &UIPopupStory::OpenGameShop};
     }
 }
 
@@ -63,7 +63,7 @@ void UIPopupStory::UpdatingUI() {
     keyAmountText->SetText(FormatNumber(G::Player().Key(), "n0"));
     for (PopupStoryItem* item : items) item->UpdateUI();
     ShowPicture(*chapter);
-    ShowWay(*chapter);
+    ShowButtons(*chapter);
     ShowBonus(*chapter);
 }
 
@@ -81,7 +81,7 @@ static CurrencyType UnlockCurrency(const Chapter& chapter) {
                                                           : chapter.GetUnlockCurrencyType(0);
 }
 
-void UIPopupStory::ShowWay(const Chapter& chapter) {
+void UIPopupStory::ShowButtons(const Chapter& chapter) {
     bool isAvailable = chapter.IsAvailable(), isLocked = isAvailable && !chapter.Unlocked();
     comingSoonButton->object->SetActive(!isAvailable);
     unlockButton->object->SetActive(isLocked);
@@ -189,7 +189,7 @@ void UIPopupStory::OnClickPopupStoryItemButton(PopupStoryItem& pressed) {
     // Time travel alone opens no door.
     auto isSelected = [&](PopupStoryItemType type) { return items[size_t(type)]->IsSelected(); };
     playButton->interactable = !isSelected(TIME_TRAVEL) || isSelected(KEY);
-    if (const Chapter* chapter = G::Chapter().CurrentChapter()) ShowWay(*chapter);
+    if (const Chapter* chapter = G::Chapter().CurrentChapter()) ShowButtons(*chapter);
 }
 
 void UIPopupStory::OpenGameShop() {

@@ -38,7 +38,7 @@ protected:
 
 private:
     void ShowPicture(const Chapter& chapter);
-    void ShowWay(const Chapter& chapter);
+    void ShowButtons(const Chapter& chapter);
     void ShowBonus(const Chapter& chapter);
     void OnClickBonusButton();
     void CheckTutorial();

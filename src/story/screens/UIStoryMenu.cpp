@@ -158,11 +158,11 @@ void UIStoryMenu::FetchAndUpdateStoryRate() {
 }
 
 // The player may be reading about another story by now, or press the stars already.
-void UIStoryMenu::ShowRate(const StoryRate& answer) {
-    if (!_storyToPlay || answer.StoryId != _storyToPlay->ID()) return;
-    if (!isChoosingStars) UpdateRate(answer.UserRate);
-    _textAveRate->object->SetActive(answer.Rate > 0);
-    _textAveRate->SetText(FormatNumber(answer.Rate, "f2") + "/5");
+void UIStoryMenu::ShowRate(const StoryRate& response) {
+    if (!_storyToPlay || response.StoryId != _storyToPlay->ID()) return;
+    if (!isChoosingStars) UpdateRate(response.UserRate);
+    _textAveRate->object->SetActive(response.Rate > 0);
+    _textAveRate->SetText(FormatNumber(response.Rate, "f2") + "/5");
 }
 
 void UIStoryMenu::UpdateRate(double value) {

@@ -54,7 +54,7 @@ private:
 
     // ---- What readers think of it
     void FetchAndUpdateStoryRate();
-    void ShowRate(const StoryRate& answer);
+    void ShowRate(const StoryRate& response);
     void UpdateRate(double value);  // fills the stars
     void ButtonPressedStar(int stars);
     void ButtonPressedRate();

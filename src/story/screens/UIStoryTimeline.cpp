@@ -59,10 +59,10 @@ void UIStoryTimeline::LateUpdate() {
     Vector2 screen = _canvas->object->Size();
     Vector2 size =
         Vector2{float(picture.Width()), float(picture.Height())} * (float(picture.Width()) / screen.x);
-    float way = size.y - screen.y;
+    float overflow = size.y - screen.y;
     _imageBackground->object->SetSize(size);
     _imageBackground->object->SetAnchoredPosition(
-        {0, (1 - _timelineScrollview->NormalizedPosition().y) * way});
+        {0, (1 - _timelineScrollview->NormalizedPosition().y) * overflow});
 }
 
 // ---- What the story is about

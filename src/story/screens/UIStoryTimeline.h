@@ -6,8 +6,8 @@
 #include "platform/ui/Toggle.h"
 #include "story/screens/StoryTimeline.h"
 
-// What happened before the current story, told over a tall picture that follows the list more slowly; and on
-// a second tab, what the story is about.
+// What happened before the current story, told over a tall picture that follows the list more slowly
+// (parallax); and on a second tab, what the story is about.
 class UIStoryTimeline : public Component {
 public:
     CLASS(UIStoryTimeline, Component)

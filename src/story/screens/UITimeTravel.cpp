@@ -44,7 +44,7 @@ Routine UITimeTravel::CountDown() {
 }
 
 // "1h :05m :09s", without what is over already.
-static std::string WriteTime(TimeSpan left) {
+static std::string FormatTime(TimeSpan left) {
     int64_t hours = left.ticks / TimeSpan::TicksPerHour;
     const char* form = hours > 0 ? "{0}h :{1:00}m :{2:00}s" : left.Minutes() > 0 ? "{1}m :{2:00}s" : "{2}s";
     return Format(form, hours, left.Minutes(), left.Seconds());
@@ -55,7 +55,7 @@ void UITimeTravel::UpdateTimeTravelTimer() {
     if (!clock || !clock->Activated()) return textDescription->SetText("UIPopupTimeTravel_InactiveDesc");
     G::TableLocalization()->SetStringFormat(
         textDescription,
-        {"String-UI-Popup", "UIPopupTimeTravel_Desc", {WriteTime(clock->ActiveTimer.TimeRemaining())}});
+        {"String-UI-Popup", "UIPopupTimeTravel_Desc", {FormatTime(clock->ActiveTimer.TimeRemaining())}});
 }
 
 // Only when it does close: whoever waits for that would go on twice.

@@ -15,7 +15,7 @@ public:
 
     Ref<Text> textDescription;
     Ref<SceneObject> container;
-    Ref<UITimeTravelItem> itemTemplate;  // copied for each item
+    Ref<UITimeTravelItem> itemTemplate;  // instantiated for each item
 
 private:
     void UpdateTimeTravelValues();

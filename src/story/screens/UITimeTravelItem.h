@@ -7,7 +7,7 @@ class ActiveItem;
 class Sprite;
 enum class AdsStatus;
 
-// Something that lets the player travel in time for a while: bought and used, or given for a film.
+// Something that lets the player travel in time for a while: bought and used, or given for a rewarded ad.
 class UITimeTravelItem : public Component {
 public:
     CLASS(UITimeTravelItem, Component)
@@ -23,13 +23,13 @@ public:
     Ref<ButtonExtension> buttonUse, buttonBuy, buttonAds;
     Ref<Text> haveText, durationText, priceText, adsText;
     Ref<Image> icon, activateImage, currencyIcon;
-    std::vector<std::shared_ptr<Sprite>> iconSprites, activateSprites;  // by place; the last serves the rest
+    std::vector<std::shared_ptr<Sprite>> iconSprites, activateSprites;  // by index; the last serves the rest
 
 protected:
     void Awake() override;
 
 private:
-    void BuyTimeTravel(bool pay);  // what was watched for works at once
+    void BuyTimeTravel(bool pay);  // what an ad has paid for works immediately
     void OnAdEnded(AdsStatus status);
 
     Ref<ActiveItem> item;

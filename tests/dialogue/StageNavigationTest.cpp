@@ -9,7 +9,7 @@
 #include "support/DeviceBundle.h"
 #include "support/StageGame.h"
 
-TEST(DialogueWay, FollowsWhatTheStoryRemembers) {
+TEST(DialogueNavigation, FollowsWhatTheStoryRemembers) {
     struct Case {
         const char* cat;
         const char* line;
@@ -41,7 +41,7 @@ TEST(DialogueWay, FollowsWhatTheStoryRemembers) {
     }
 }
 
-TEST(DialogueWay, RemembersAndWaits) {
+TEST(DialogueNavigation, RemembersAndWaits) {
     StageGame game;
     game.Write(1, R"(1 (Wren-1) Well? > !2
                      !2 (cat=+3 name=Mira) UIDialogue.KVP_Set type=5 > !3
@@ -59,7 +59,7 @@ TEST(DialogueWay, RemembersAndWaits) {
     EXPECT_EQ(game.Shown(), "later");
 }
 
-TEST(DialogueWay, GoesOnWithoutALevelThatNobodyKnows) {
+TEST(DialogueNavigation, GoesOnWithoutALevelThatNobodyKnows) {
     StageGame game;
     game.Write(1, R"(1 (Wren-1) Well? > !2
                      !2 (Module=Room LevelId=many) UIDialogue.KELD_StartMiniGame type=5 > 3
@@ -69,7 +69,7 @@ TEST(DialogueWay, GoesOnWithoutALevelThatNobodyKnows) {
     EXPECT_EQ(game.Next(), "back");
 }
 
-TEST(DialogueWay, LeadsToOtherParts) {
+TEST(DialogueNavigation, LeadsToOtherParts) {
     StageGame game;
     game.Write(1,
                "1 (Wren-1) one > !2 \n !2 UIDialogue.UI_GotoSubchapter wait type=3 > 3 \n 3 (Wren-1) stayed");
@@ -80,7 +80,7 @@ TEST(DialogueWay, LeadsToOtherParts) {
     EXPECT_EQ(G::Chapter().CurrentChapter()->CurrentSubChapter()->ID(), StageGame::First * 100 + 2);
 }
 
-TEST(DialogueWay, LeadsHomeFromAChapterThatTestersHaveReset) {
+TEST(DialogueNavigation, LeadsHomeFromAChapterThatTestersHaveReset) {
     StageGame game;
     game.Write(1, "1 (Wren-1) one");
     game.Write(2, "1 (Wren-1) next part");
@@ -91,7 +91,7 @@ TEST(DialogueWay, LeadsHomeFromAChapterThatTestersHaveReset) {
     EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::home);
 }
 
-TEST(DialogueWay, LeadsThroughTheFilesThatTestersTry) {
+TEST(DialogueNavigation, LeadsThroughTheFilesThatTestersTry) {
     StageGame game;
     game.Write(1, "1 (Wren-1) one > !2 \n !2 UIDialogue.UI_EndDialogue wait");
     game.Write(2, "1 (Wren-1) two");
@@ -104,7 +104,7 @@ TEST(DialogueWay, LeadsThroughTheFilesThatTestersTry) {
     EXPECT_EQ(lines, "two one two one");
 }
 
-TEST(DialogueWay, CanBeLeftForAnyOtherPart) {
+TEST(DialogueNavigation, CanBeLeftForAnyOtherPart) {
     StageGame game;
     game.Write(1, "1 (Wren-1) one > 2 \n 2 (Wren-1) two");
     game.Open();
@@ -115,7 +115,7 @@ TEST(DialogueWay, CanBeLeftForAnyOtherPart) {
     EXPECT_EQ(game.Shown(), "the end");
 }
 
-TEST(DialogueWay, LeadsIntoChaptersWithEffectsOfTheirOwn) {
+TEST(DialogueNavigation, LeadsIntoChaptersWithEffectsOfTheirOwn) {
     StageGame game;
     constexpr int other = 1010201;
     game.AddEpisode(10102, {other}, 1);
@@ -135,7 +135,7 @@ TEST(DialogueWay, LeadsIntoChaptersWithEffectsOfTheirOwn) {
     EXPECT_EQ(SceneObject::FindAll("effects1").size(), 1u);
 }
 
-TEST(DialogueWay, ReturnsUntilAllOptionsWereVisited) {
+TEST(DialogueNavigation, ReturnsUntilAllOptionsWereVisited) {
     StageGame game;
     game.Write(1, R"(1 (Wren-1) Ask. > !2
                      !2 UIDialogue.UI_DialogueCheckPointStart type=3 int=2 > 3
@@ -154,7 +154,7 @@ TEST(DialogueWay, ReturnsUntilAllOptionsWereVisited) {
     EXPECT_EQ(game.Next(), "enough");
 }
 
-TEST(DialogueWay, LeadsBackAndForthWhileThePlayerTravelsInTime) {
+TEST(DialogueNavigation, LeadsBackAndForthWhileThePlayerTravelsInTime) {
     StageGame game;
     game.Write(1, "1 (Wren-1) one");
     game.Write(2,
