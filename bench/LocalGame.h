@@ -16,7 +16,7 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 
-// The server's own code answers, without a network.
+// The server's own code handles the request, without a network.
 inline FakeWeb::Response HandleRequest(Backend& backend, const FakeWeb::Request& request) {
     if (request.isPost) {
         JsonResponse response = backend.Handle(request.address.substr(request.address.rfind('/') + 1),

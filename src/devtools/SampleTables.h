@@ -30,7 +30,7 @@ struct Sheet {
 
     int Length() const { return int(rows.size()); }
     const Row& operator[](int place) const { return rows.at(size_t(place)); }
-    const Row* Find(std::string_view name) const {  // none when there is no such row
+    const Row* Find(std::string_view name) const {  // null when there is no such row
         auto found = std::ranges::find(rows, name, key);
         return found == rows.end() ? nullptr : &*found;
     }

@@ -55,7 +55,7 @@ protected:
 };
 
 struct RequirementFactory {
-    // What cannot be read is never met, with an error in the log. Expressions without a comparison give none.
+    // What cannot be read is never met, with an error in the log. Expressions without a comparison give null.
     static std::shared_ptr<Requirement> CreateRequirement(RequirementType type, const std::string& value);
     // Null, with an error in the log, unless the text compares with a whole number, true or false.
     static std::shared_ptr<ExpressionRequirement> CreateExpressionRequirement(const std::string& text);
