@@ -436,6 +436,25 @@ TEST(GameTables, GiveEachLadderAllItsLevels) {
     }
 }
 
+// Upgrades of warehouse and belt count in their own chapter alone.
+TEST(GameTables, SellUpgradesOnlyWhereThereAreLevels) {
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const auto& chapter : db->Chapters) {
+        if (chapter->Id == ChapterManager::PrologueID) continue;  // its levels are in dialogues
+        EXPECT_EQ(chapter->MaxWarehouseLevel > 0, chapter->IsHOAvailable) << chapter->Id;
+        EXPECT_EQ(chapter->MaxConveyorbeltLevel > 0, chapter->IsHOAvailable) << chapter->Id;
+    }
+}
+
+TEST(GameTables, PayCashForEachChapterOnTheMap) {
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const auto& chapter : db->Chapters) {
+        if (chapter->Id == ChapterManager::PrologueID) continue;  // the map does not show it
+        EXPECT_GE(chapter->ChapterCashReward, 1) << chapter->Id;
+        EXPECT_GE(chapter->ChapterCashRewardInterval, 60) << chapter->Id;
+    }
+}
+
 TEST(GameTables, LeadFromRoomToRoom) {
     std::shared_ptr<GameDB> db = ReadGameTables();
     std::set<std::string> firstRooms;

@@ -107,7 +107,7 @@ TEST_F(LadderPage, LeadsToOtherChaptersAndBack) {
     Complete(Two, 4);
     game.Tap("extraButton");
     Open();
-    EXPECT_FALSE(game.IsShown("extraGO"));  // the small menu would cover the board
+    EXPECT_FALSE(game.IsShown("extraGO"));  // the small menu would cover the leaderboard
     EXPECT_FALSE(game.IsShown("pageMiniGame/prevChapterButton"));
     game.Tap("pageMiniGame/nextChapterButton");
     game.Run(1_s);
@@ -118,6 +118,18 @@ TEST_F(LadderPage, LeadsToOtherChaptersAndBack) {
     game.Run(1_s);
     EXPECT_TRUE(game.IsShown("pageMain"));
     EXPECT_EQ(game.TextOf("ladderButton"), "Level 5");
+}
+
+TEST_F(LadderPage, HasNoLeaderboardWithoutLevels) {
+    constexpr int Four = 1010104;
+    G::Chapter().ForceUnlock(G::Chapter().GetChapter(Four));
+    Open();
+    for (int chapter : {One, Four, One}) {
+        UIPanelMiniGame::myInstance()->ReloadPanel(chapter);
+        game.Run(2_s);
+        EXPECT_EQ(game.IsShown("comingSoon"), chapter == Four);
+        EXPECT_EQ(game.IsShown("pageMiniGame/highscoreTable"), chapter != Four);
+    }
 }
 
 TEST_F(LadderPage, IsReachedFromWithinALevel) {

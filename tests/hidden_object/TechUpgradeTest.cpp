@@ -115,6 +115,22 @@ TEST_F(TechUpgrade, ShowsWhatTheChapterHas) {
     }
 }
 
+// Upgrades of warehouse and belt count in their own chapter alone.
+TEST_F(TechUpgrade, IsNotSoldInAChapterWithoutLevels) {
+    GoTo(1010104);
+    Open();
+    for (TechUpgradePanel tab : {WAREHOUSE, CONVEYOR_BELT}) {
+        Screen().OnClickPanelButton(tab);
+        game.Run(0.5_s);
+        EXPECT_FALSE(game.IsShown("upgrade0")) << EnumName(tab);
+        EXPECT_TRUE(game.IsShown("noUpgradesGO")) << EnumName(tab);
+    }
+    Finish(Belt());
+    ASSERT_TRUE(Collects()) << "it was bought before";
+    EXPECT_EQ(Belt().level(), 2);
+    EXPECT_TRUE(game.IsShown("noUpgradesGO"));
+}
+
 TEST_F(TechUpgrade, IsLeftWithTheBackKeyWhateverIsSelected) {
     Open();
     game.TapAt(*Screen().techUpgradeList[0]->object);
@@ -145,7 +161,7 @@ TEST_F(TechUpgrade, IsCollectedOneByOneWhenThePlayerComesBack) {
     EXPECT_EQ(Belt().level(), 3);
 }
 
-TEST_F(TechUpgrade, IsCollectedBeforeTheNextLesson) {
+TEST_F(TechUpgrade, IsCollectedBeforeTheNextTutorial) {
     GoTo(1010102);
     Finish(Belt());
     G::Tutorial().isTutorialEnabled(true);
@@ -158,7 +174,7 @@ TEST_F(TechUpgrade, IsCollectedBeforeTheNextLesson) {
 }
 
 // While the player thinks about it, another one may finish and open its tab.
-TEST_F(TechUpgrade, IsHastenedByTheFilmThatWasAskedForIt) {
+TEST_F(TechUpgrade, IsHastenedByTheAdThatWasWatchedForIt) {
     G::Player().Save().VivUziv = G::Player().Save().FreeVivUziv = 0;
     G::Player().Save().Advertisement = 1;
     for (Ability* ability : {&Belt(), &Shelves()}) {

@@ -98,6 +98,7 @@ void UIPanelMiniGame::ShowLevels(const Chapter& chapter) {
                                     chapter.ID(), &LevelMenuChallengeDB::IsLooping, false))
         levels.push_back({row, row->Level});
     comingSoon->SetActive(levels.empty());
+    for (SceneObject* part : {board, boardTitle}) part->SetActive(!levels.empty());
 
     std::set<int> completed = CompletedLevels(chapter.ID());
     std::shared_ptr<Save> lockedLoop;
@@ -118,7 +119,7 @@ void UIPanelMiniGame::ShowLevels(const Chapter& chapter) {
     shownLevel = next;
 }
 
-// ---- The ways from there
+// ---- Navigation
 
 void UIPanelMiniGame::UpdateChapterNavigationButton(const Chapter& chapter) {
     prevChapterID = G::Chapter().PreviousVisibleChapter();
@@ -156,8 +157,8 @@ void UIPanelMiniGame::AbilityUpgradeFinished(Ability&) {
 // ---- For a new player
 
 void UIPanelMiniGame::CheckTutorial() {
-    const Tutorial* way = G::Tutorial().GetTutorial(TutorialType::TutorialHO_23);
-    if (!way || way->Completed() || !way->IsEnabled()) StartRoutine(ShowTutorialHO_24());
+    const Tutorial* invitation = G::Tutorial().GetTutorial(TutorialType::TutorialHO_23);
+    if (!invitation || invitation->Completed() || !invitation->IsEnabled()) StartRoutine(ShowTutorialHO_24());
 }
 
 Routine UIPanelMiniGame::ShowTutorialHO_24() {

@@ -7,16 +7,16 @@
 class Ability;
 class Chapter;
 
-// The ladder: the levels of the current chapter, its board of best scores, and the ways to the chapters
-// beside it. Levels of the loop follow the regular ones as far as the player has come; while they are locked,
-// a marker stands in their place.
+// The ladder: the levels of the current chapter, its leaderboard, and the navigation to the chapters beside
+// it. Levels of the loop follow the regular ones as far as the player has come; while they are locked, a
+// marker stands in their place.
 class UIPanelMiniGame : public UIPanel {
 public:
     CLASS(UIPanelMiniGame, UIPanel)
     FIELDS(ButtonMiniGameContainer, highscoreTable, prevChapterButton, nextChapterButton, chapterMenuButton,
-           buttonClose, chapterText, comingSoon)
+           buttonClose, chapterText, comingSoon, board, boardTitle)
 
-    static Ref<UIPanelMiniGame>& myInstance();  // the one shown last, or none
+    static Ref<UIPanelMiniGame>& myInstance();  // the one shown last, or null
 
     void ReloadPanel(int chapterID);  // with the ladder of that chapter; 0: of the current one
     void Show() override;
@@ -31,7 +31,8 @@ public:
     Ref<HighscoreTable> highscoreTable;
     Ref<Button> prevChapterButton, nextChapterButton, chapterMenuButton, buttonClose;
     Ref<Text> chapterText;
-    Ref<SceneObject> comingSoon;  // for chapters without levels
+    Ref<SceneObject> comingSoon;         // for chapters without levels
+    Ref<SceneObject> board, boardTitle;  // for those with levels
 
 protected:
     void Awake() override;

@@ -10,7 +10,7 @@
 
 // ---- From other screens
 
-// Reported twice a second; once it is open, it hears of the upgrade itself. Pages of the home scene are awake
+// Reported twice a second; once it is open, it handles the event itself. Pages of the home scene are awake
 // already while a level goes, though a side story may begin next.
 void UIPanelTechUpgrade::ShowFinished() {
     const UIManager& ui = *G::UI();
@@ -24,7 +24,7 @@ void UIPanelTechUpgrade::ShowFinished() {
 // Reported twice a second until it is collected.
 void UIPanelTechUpgrade::AbilityUpgradeFinished(Ability& ability) {
     PrepareAbilityCompleted(ability);
-    EndLessonOf(ability);
+    EndTutorialOf(ability);
 }
 
 void UIPanelTechUpgrade::PrepareAbilityCompleted(Ability& ability) {

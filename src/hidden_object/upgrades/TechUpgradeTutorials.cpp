@@ -1,6 +1,7 @@
-// What UIPanelTechUpgrade teaches: one upgrade of each kind, which is free and soon done.
+// The tutorials of UIPanelTechUpgrade: one upgrade of each kind, which is free and soon done.
 
 #include "hidden_object/meta/AbilityManager.h"
+#include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
@@ -18,7 +19,7 @@ struct TechUpgradeTutorial {
     TechUpgradePanel tab;
     const char* abilityType;
 };
-static const TechUpgradeTutorial lessons[] = {
+static const TechUpgradeTutorial tutorials[] = {
     {0, TutorialHO_4, Tutorial_TechUpgrade_Introduction, TutorialHO_5, TutorialHO_6,
      TechUpgradePanel::CONVEYOR_BELT, "conveyorBelt_capacity"},
     {1010102, Tutorial_HO_Result_DronesUpgrade, Tutorial_TechUpgrade_Drone_Introduction,
@@ -28,29 +29,31 @@ static const TechUpgradeTutorial lessons[] = {
      Tutorial_TechUpgrade_Ability_ExtraTime, Tutorial_TechUpgrade_Ability_ExtraTime_Completed,
      TechUpgradePanel::COMMANDER, "commander_extraTime"},
 };
-constexpr double lessonSeconds = 3;
+constexpr double tutorialSeconds = 3;
 
-static bool IsDue(const TechUpgradeTutorial& lesson, int chapter) {
-    return (!lesson.chapterId || lesson.chapterId == chapter) &&
-           G::Tutorial().IsCompleted(lesson.invitation) &&
-           G::Tutorial().CheckTutorialIsAvailable(lesson.introduction);
+static bool IsDue(const TechUpgradeTutorial& tutorial, int chapter) {
+    if (tutorial.tab == TechUpgradePanel::CONVEYOR_BELT && !G::ConveyorBeltManager().IsUsed()) return false;
+    return (!tutorial.chapterId || tutorial.chapterId == chapter) &&
+           G::Tutorial().IsCompleted(tutorial.invitation) &&
+           G::Tutorial().CheckTutorialIsAvailable(tutorial.introduction);
 }
 
 // Only one of them shows: others are refused while it runs.
 void UIPanelTechUpgrade::CheckTutorial() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || !G::Tutorial().isTutorialEnabled() || G::Tutorial().isTutorialRunning()) return;
-    if (isActive && isAnimating) return;  // it closes: the lesson would be over without its free upgrade
-    for (const TechUpgradeTutorial& lesson : lessons) {
-        if (!IsDue(lesson, chapter->ID())) continue;
-        auto step = std::make_shared<TutorialData>(lesson.introduction);
-        step->CallbackExecute = {this, [this, &lesson] { guiding = StartRoutine(GuideUpgrade(&lesson)); }};
+    if (isActive && isAnimating) return;  // it closes: the tutorial would be over without its free upgrade
+    for (const TechUpgradeTutorial& tutorial : tutorials) {
+        if (!IsDue(tutorial, chapter->ID())) continue;
+        auto step = std::make_shared<TutorialData>(tutorial.introduction);
+        step->CallbackExecute = {this,
+                                 [this, &tutorial] { guiding = StartRoutine(GuideUpgrade(&tutorial)); }};
         G::Popup()->ShowTutorialWithData(step);
     }
-    for (const TechUpgradeTutorial& lesson : lessons)
-        if (selectedAbility && selectedAbility->abilityType() == lesson.abilityType &&
-            selectedAbility->level() == 1 && G::Tutorial().IsCompleted(lesson.upgrade))
-            AwaitUpgrade(lesson);
+    for (const TechUpgradeTutorial& tutorial : tutorials)
+        if (selectedAbility && selectedAbility->abilityType() == tutorial.abilityType &&
+            selectedAbility->level() == 1 && G::Tutorial().IsCompleted(tutorial.upgrade))
+            AwaitUpgrade(tutorial);
 }
 
 Routine UIPanelTechUpgrade::CheckTutorialSoon() {
@@ -65,57 +68,58 @@ static bool IsNew(const Ability& ability) {
     return ability.level() <= 1 && ability.timerUpgrading.State() == TimerState::None;
 }
 
-Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeTutorial* lesson) {
-    if (!G::Tutorial().CheckTutorialIsAvailable(lesson->upgrade)) co_return;
+Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeTutorial* tutorial) {
+    if (!G::Tutorial().CheckTutorialIsAvailable(tutorial->upgrade)) co_return;
     co_await WaitReal(0.1_s);
-    OnClickPanelButton(lesson->tab);
+    OnClickPanelButton(tutorial->tab);
     co_await WaitReal(0.1_s);
-    TechUpgradeItem* item = FindItem(lesson->abilityType);
+    TechUpgradeItem* item = FindItem(tutorial->abilityType);
     if (!item) {
-        CDebug::LogError("item to upgrade for ", lesson->abilityType, " is null");
+        CDebug::LogError("item to upgrade for ", tutorial->abilityType, " is null");
         co_return;
     }
     Ref<Ability> ability = item->ability;
     if (IsNew(*ability)) {
         ability->isFree = true;
-        ability->shortenedTime = lessonSeconds;
+        ability->shortenedTime = tutorialSeconds;
         item->Init(ability, false);
-        item->OnClickThisTech();  // which may buy it at once
+        item->OnClickThisTech();  // which may buy it immediately
         co_await WaitReal(0.1_s);
         if (!ability) co_return;
     }
     if (!IsNew(*ability)) {
-        G::Tutorial().SkipTutorial(lesson->upgrade);
-        AwaitUpgrade(*lesson);
+        G::Tutorial().SkipTutorial(tutorial->upgrade);
+        AwaitUpgrade(*tutorial);
         co_return;
     }
 
-    auto step =
-        std::make_shared<TutorialData>(lesson->upgrade, Top, LayerCutout, confirmationUpgradeButton->object);
+    auto step = std::make_shared<TutorialData>(tutorial->upgrade, Top, LayerCutout,
+                                               confirmationUpgradeButton->object);
     step->IsCutoutOverlayVisible = false;
     step->ListArrow = {confirmationUpgradeButton->object};
     step->CallbackExecute = {this, &UIPanelTechUpgrade::OnClickConfirmationUpgradeButton};
     G::Popup()->ShowTutorialWithData(step);
 }
 
-void UIPanelTechUpgrade::AwaitUpgrade(const TechUpgradeTutorial& lesson) {
-    TechUpgradeItem* item = FindItem(lesson.abilityType);
+void UIPanelTechUpgrade::AwaitUpgrade(const TechUpgradeTutorial& tutorial) {
+    TechUpgradeItem* item = FindItem(tutorial.abilityType);
     if (!item) return;
     const Timer& timer = item->ability->timerUpgrading;
     // Collected meanwhile, or one that the player has paid for: nobody should have to watch that.
-    if (timer.State() == TimerState::None || timer.TimeRemaining().TotalSeconds() > lessonSeconds)
-        return G::Tutorial().SkipTutorial(lesson.completed);
-    auto step = std::make_shared<TutorialData>(lesson.completed);
+    if (timer.State() == TimerState::None || timer.TimeRemaining().TotalSeconds() > tutorialSeconds)
+        return G::Tutorial().SkipTutorial(tutorial.completed);
+    auto step = std::make_shared<TutorialData>(tutorial.completed);
     step->IsEnableCloseLayer = true;
     step->IsWaiting = timer.State() == TimerState::Started;
     G::Popup()->ShowTutorialWithData(step);
 }
 
-void UIPanelTechUpgrade::EndLessonOf(const Ability& ability) {
+void UIPanelTechUpgrade::EndTutorialOf(const Ability& ability) {
     const Tutorial* running = G::Tutorial().currentTutorial;
-    auto isItsEnd = [&](const TechUpgradeTutorial& lesson) {
-        return ability.abilityType() == lesson.abilityType && running->Name() == EnumName(lesson.completed);
+    auto isItsEnd = [&](const TechUpgradeTutorial& tutorial) {
+        return ability.abilityType() == tutorial.abilityType &&
+               running->Name() == EnumName(tutorial.completed);
     };
-    if (running && std::ranges::any_of(lessons, isItsEnd))
+    if (running && std::ranges::any_of(tutorials, isItsEnd))
         UIPopupTutorial::SetTutorialDataIsWaitingFinished();
 }

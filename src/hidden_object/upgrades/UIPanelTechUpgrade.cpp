@@ -83,6 +83,12 @@ void UIPanelTechUpgrade::RefreshUI() {
     OnClickPanelButton(tab);
 }
 
+static const TechUnit* UnitOf(TechUpgradePanel tab) {
+    if (tab == WAREHOUSE) return &G::WarehouseManager();
+    if (tab == CONVEYOR_BELT) return &G::ConveyorBeltManager();
+    return nullptr;
+}
+
 static const char* const about[] = {"Leads the search and gives you time.",
                                     "Paper birds carry off what you find.",
                                     "The shelves pay coins for finds. Upgrades count in this chapter.",
@@ -90,10 +96,12 @@ static const char* const about[] = {"Leads the search and gives you time.",
 
 void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     currentPanel = tab;
-    aboutText->SetText(about[size_t(tab)]);
-    bool isCharacter = tab == COMMANDER || tab == DRONES;
-    topHUDCommanderGO->SetActive(isCharacter);
-    topHUDNonCommanderGO->SetActive(!isCharacter);
+    const TechUnit* unit = UnitOf(tab);
+    bool isUsed = !unit || unit->IsUsed();
+    aboutText->SetText(isUsed ? about[size_t(tab)] : "Each chapter with levels has its own upgrades.");
+    levelGO->SetActive(isUsed);
+    topHUDCommanderGO->SetActive(!unit);
+    topHUDNonCommanderGO->SetActive(unit);
     changeCommanderDroneButtonLabelText->SetText(tab == DRONES ? "Change\nDrone" : "Change\nCommander");
     for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->Show(TechUpgradePanel(i) == tab);
     SetSelectedTechUpgrade(-1);
@@ -103,7 +111,7 @@ void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
 
 // ---- What is upgraded
 
-// At once when it was shown before.
+// Immediately when it is cached.
 void UIPanelTechUpgrade::ShowPicture(Image* image, const std::string& name) {
     if (image->sprite && image->sprite->name == name) return;
     const char* log = image == panelMainImage ? "LOADING MAIN : " : "LOADING BACK : ";
@@ -112,9 +120,9 @@ void UIPanelTechUpgrade::ShowPicture(Image* image, const std::string& name) {
         panelImageLoadingSG->SetActive(loadingSG > 0);
     });
     if (!name.empty()) panelImageLoadingSG->SetActive(++loadingSG > 0);
-    if (image->sprite) pictures[image->sprite->name] = image->sprite;
-    auto known = pictures.find(name);
-    bool isKnown = known != pictures.end();
+    if (image->sprite) pictureCache[image->sprite->name] = image->sprite;
+    auto known = pictureCache.find(name);
+    bool isKnown = known != pictureCache.end();
     FetchPicture(image, isKnown ? "" : name, nullptr, "", 0.5_s, arrived);
     if (!isKnown) return;
     image->sprite = known->second;
@@ -129,9 +137,7 @@ static AbstractCharacter* SelectedCharacter(TechUpgradePanel tab) {
 }
 
 void UIPanelTechUpgrade::UpdatePanelMainImage() {
-    if (currentPanel == WAREHOUSE) return ShowUnit(G::WarehouseManager());
-    if (currentPanel == CONVEYOR_BELT) return ShowUnit(G::ConveyorBeltManager());
-
+    if (const TechUnit* unit = UnitOf(currentPanel)) return ShowUnit(*unit);
     if (currentPanel == DRONES) {
         const DroneData* drone = G::DroneManager().GetSelectedDrone();
         if (drone) ShowCharacter(*drone, drone->Name(), drone->BackgroundImageName());
@@ -168,8 +174,14 @@ void UIPanelTechUpgrade::ShowLevel(int level, float progress) {
 
 std::vector<Ability*> UIPanelTechUpgrade::Abilities() const {
     std::vector<Ability*> all;
-    if (currentPanel == WAREHOUSE) all = G::WarehouseManager().GetAllAbility();
-    if (currentPanel == CONVEYOR_BELT) all = G::ConveyorBeltManager().GetAllAbility();
+    if (const TechUnit* unit = UnitOf(currentPanel)) {
+        all = unit->GetAllAbility();
+        // What has been bought there is still delivered.
+        auto isOnSale = [](const Ability* ability) {
+            return ability->timerUpgrading.State() == TimerState::None;
+        };
+        if (!unit->IsUsed()) std::erase_if(all, isOnSale);
+    }
     if (const AbstractCharacter* character = SelectedCharacter(currentPanel))
         for (const auto& [type, ability] : character->abilities) all.push_back(ability);
     std::erase_if(all, std::mem_fn(&Ability::isPassive));
@@ -187,6 +199,7 @@ void UIPanelTechUpgrade::UpdateAbilityPanel() {
         else
             techUpgradeList[i]->object->SetActive(false);
     }
+    noUpgradesGO->SetActive(UnitOf(currentPanel) && abilities.empty());
 }
 
 TechUpgradeItem* UIPanelTechUpgrade::FindItem(const std::string& abilityType) const {

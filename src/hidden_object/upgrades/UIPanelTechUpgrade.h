@@ -19,17 +19,17 @@ ENUM(TechUpgradePanel, EMPTY = -1, COMMANDER, DRONES, WAREHOUSE, CONVEYOR_BELT)
 // conveyor belt, each on a tab of its own.
 //
 // Its files: UIPanelTechUpgrade.cpp shows the tabs, UpgradePurchase.cpp chooses and buys,
-// FinishedUpgrades.cpp leads to what has finished, TechUpgradeTutorials.cpp teaches.
+// FinishedUpgrades.cpp leads to what has finished, TechUpgradeTutorials.cpp has the tutorials.
 class UIPanelTechUpgrade : public UIPopup {
 public:
     CLASS(UIPanelTechUpgrade, UIPopup)
-    FIELDS(tabs, aboutText, topHUDCommanderGO, topHUDNonCommanderGO, commanderDroneNameText, levelValueText,
-           levelProgressBarImage, panelMainImage, panelMainBackgroundImage, panelImageLoadingSG,
-           techContainer, techUpgradeList, arrowsGO, buttonShadow, confirmationPanelGO,
-           confirmationTechIconImage, confirmationTitleText, confirmationDescText,
-           confirmationDeliveryTimeText, confirmationUpgradeButton, confirmationDontShowCheckButton,
-           confirmationDontShowCheckIconGO, popup_UpgradeCompleted, changeCommanderDroneButton,
-           changeCommanderDroneCloseButton, changeCommanderDroneButtonLabelText,
+    FIELDS(tabs, aboutText, levelGO, noUpgradesGO, topHUDCommanderGO, topHUDNonCommanderGO,
+           commanderDroneNameText, levelValueText, levelProgressBarImage, panelMainImage,
+           panelMainBackgroundImage, panelImageLoadingSG, techContainer, techUpgradeList, arrowsGO,
+           buttonShadow, confirmationPanelGO, confirmationTechIconImage, confirmationTitleText,
+           confirmationDescText, confirmationDeliveryTimeText, confirmationUpgradeButton,
+           confirmationDontShowCheckButton, confirmationDontShowCheckIconGO, popup_UpgradeCompleted,
+           changeCommanderDroneButton, changeCommanderDroneCloseButton, changeCommanderDroneButtonLabelText,
            panelCommanderDroneSelectionGO, panelCommanderDroneSelectionTitleText, commanderDroneItemContainer,
            commanderDroneItemTemplate, droneItemTemplate, closeButton, buyVivuzivButton, cashAmountText,
            vivuzivAmountText)
@@ -39,7 +39,7 @@ public:
     void OnClickPanelButton(TechUpgradePanel tab);
     void RefreshUI();  // keeps the open tab, or goes on to the next one that is available
     TechUpgradePanel currentPanel = TechUpgradePanel::EMPTY;
-    TechUpgradeItem* FindItem(const std::string& abilityType) const;  // on the open tab; may be none
+    TechUpgradeItem* FindItem(const std::string& abilityType) const;  // on the open tab; may be null
 
     // ---- Choosing and buying (UpgradePurchase.cpp)
     void SetSelectedTechUpgrade(int selectedID);  // -1: none; the selected one again: none, too
@@ -58,6 +58,8 @@ public:
 
     std::vector<Ref<TechTab>> tabs;  // by TechUpgradePanel
     Ref<Text> aboutText;             // what the open one does in a level
+    Ref<SceneObject> levelGO;        // how far it is
+    Ref<SceneObject> noUpgradesGO;   // in place of the rows: says why there are none
     Ref<SceneObject> topHUDCommanderGO, topHUDNonCommanderGO;
     Ref<Text> commanderDroneNameText, levelValueText;
     Ref<Image> levelProgressBarImage, panelMainImage, panelMainBackgroundImage;
@@ -114,14 +116,14 @@ private:
     // For a new player (TechUpgradeTutorials.cpp)
     void CheckTutorial();  // when it is shown, and when an upgrade is bought
     Routine CheckTutorialSoon();
-    Routine GuideUpgrade(const TechUpgradeTutorial* lesson);
-    void AwaitUpgrade(const TechUpgradeTutorial& lesson);
-    void EndLessonOf(const Ability& ability);  // its upgrade has finished
+    Routine GuideUpgrade(const TechUpgradeTutorial* tutorial);
+    void AwaitUpgrade(const TechUpgradeTutorial& tutorial);
+    void EndTutorialOf(const Ability& ability);  // its upgrade has finished
 
     ObjectPool<CommanderDroneItem> _poolCommanderItem, _poolDroneItem;
-    std::map<std::string, std::shared_ptr<Sprite>> pictures;  // shown before
-    int loadingSG = 0;                                        // pictures that are still awaited
-    std::vector<TechUpgradePanel> techsToCheck;               // tabs where something has finished
-    RoutineHandle walk;                                       // to them
-    RoutineHandle guiding;                                    // from one step of a lesson to the next
+    std::map<std::string, std::shared_ptr<Sprite>> pictureCache;
+    int loadingSG = 0;                           // pictures that are still awaited
+    std::vector<TechUpgradePanel> techsToCheck;  // tabs where something has finished
+    RoutineHandle walk;                          // to them
+    RoutineHandle guiding;                       // from one step of a tutorial to the next
 };

@@ -31,9 +31,9 @@ void UIPanelTechUpgrade::ShowSelection() {
         bool isSelected = i == selectedTechUpgradeItemID;
         techUpgradeList[i]->SetSelected(isSelected);
         arrowsGO[i]->SetActive(isSelected);
-        SceneObject* place = isSelected ? confirmationPanelGO : techContainer;
-        if (techUpgradeList[i]->object->Parent() != place)
-            techUpgradeList[i]->object->SetParent(place, Placement::KeepLocal);
+        SceneObject* parent = isSelected ? confirmationPanelGO : techContainer;
+        if (techUpgradeList[i]->object->Parent() != parent)
+            techUpgradeList[i]->object->SetParent(parent, Placement::KeepLocal);
     }
 }
 
