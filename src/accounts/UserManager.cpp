@@ -66,7 +66,7 @@ void UserManager::PreInit() {
     firebase.OnConnectCancelled += {this, &UserManager::OnLinkRefused};
     firebase.OnGuestLoginFailed += {this, &UserManager::OnGuestLoginFailed};
     G::EventQueue().OnEventCalled += {this, &UserManager::OnQueueEvent};
-    firebase.OnDeletingData += Leaderboards::AddPlaces;
+    firebase.OnDeletingData += Leaderboards::AddPaths;
     OnInitialized += {this, &UserManager::OnPlayerKnown};
     IsRefreshing = Authenticating = false;
 }

@@ -134,7 +134,7 @@ TEST(FirebaseAccounts, DisconnectTheRightProvider) {
 TEST(FirebaseAccounts, AreDeletedWithTheirRecords) {
     AccountsGame game;
     game.Start();
-    G::Firebase().OnDeletingData += Leaderboards::AddPlaces;
+    G::Firebase().OnDeletingData += Leaderboards::AddPaths;
     game.SignInGuest();
     std::string id = game.UserId();
 

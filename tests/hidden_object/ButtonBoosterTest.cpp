@@ -114,13 +114,13 @@ TEST_F(ButtonBoosterTest, LightsUpTheWholeBelt) {
     }
 }
 
-TEST_F(ButtonBoosterTest, FreezesTimeOnlyAfterALesson) {
+TEST_F(ButtonBoosterTest, FreezesTimeOnlyAfterATutorial) {
     game.StartLevel();
-    std::optional<RunningTutorial> lesson(std::in_place);
+    std::optional<RunningTutorial> tutorial(std::in_place);
     Make(BoosterType::timeFreeze, 1).UseBooster();
     game.Run(9_s);
     EXPECT_EQ(Time::Scale(), 1);
-    lesson.reset();
+    tutorial.reset();
     game.Run(5_s);
     EXPECT_LT(Time::Scale(), 0.01) << "none of it is lost";
 }

@@ -169,7 +169,7 @@ TEST(ConveyorBelt, ItsTorchPalesWhenItCannotHelp) {
     }
 }
 
-TEST(ConveyorBelt, CarriesWhatWasUnveiledToTheWarehouse) {
+TEST(ConveyorBelt, CarriesWhatWasFoundInStealthModeToTheWarehouse) {
     BeltGame game;
     game.Start({{"GameMode", "SeekAndDestroy"}, {"ObjectsSelected", "6"}},
                {{"warehouseCapacity", "1"}, {"warehouseProcessingSpeed", "5"}});

@@ -168,7 +168,7 @@ TEST_F(GamesPage, TakesBoostersAlongOnceTheLevelBegins) {
     EXPECT_EQ(Get(BoosterType::doubleCash).amount(), 0);
 }
 
-// Lessons may be switched on later than that.
+// Tutorials may be switched on later than that.
 TEST_F(GamesPage, TeachesNobodyToOpenWhatIsOpen) {
     Current().Save().Unlocked = Current().Save().HOUnlocked = true;
     Player().PlatinumKey = 1;
@@ -199,7 +199,7 @@ TEST_F(GamesPage, TeachesNobodyToOpenWhatIsStillToCome) {
     EXPECT_FALSE(G::Tutorial().isTutorialRunning());
 }
 
-TEST_F(GamesPage, LetsNobodyInWithoutALifeNotEvenALesson) {
+TEST_F(GamesPage, LetsNobodyInWithoutALifeNotEvenATutorial) {
     Current().Save().HOUnlocked = true;
     Get(BoosterType::lifes).SetAmount(0);
     Get(BoosterType::doubleCash).SetAmount(1);

@@ -125,7 +125,7 @@ TEST(HiddenObject, AWrongPairHidesAgain) {
     EXPECT_EQ(game.Level()._numberObjectSelected, 1);
 }
 
-TEST(HiddenObject, StaysUnveiledWhenItWasChosenBeforeGo) {
+TEST(HiddenObject, StaysVisibleWhenItWasChosenBeforeGo) {
     LevelGame game;
     game.LoadLevel({{"GameMode", "Memory"}, {"ObjectsSelected", "2"}});
     G::CoreEngineLoader()->StartCurrentGameModule();
@@ -177,7 +177,7 @@ TEST(HiddenObject, StaysGoneWhenTheFingerIsLiftedLate) {
     EXPECT_EQ(thing.object->LocalScale().x, 0);
 }
 
-TEST(HiddenObject, ItsVeilChangesAsFarAsItMay) {
+TEST(HiddenObject, ItsStealthChangesAsFarAsItMay) {
     using Change = HiddenObject::Change;
     struct Case {
         float target;

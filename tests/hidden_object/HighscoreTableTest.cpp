@@ -9,7 +9,7 @@
 
 namespace {
 
-// A board that nobody has an entry on yet, for the player "ann".
+// A leaderboard that nobody has an entry on yet, for the player "ann".
 struct BoardGame : CastGame {
     static constexpr int ChapterId = 1010103;
 
@@ -129,7 +129,7 @@ TEST(HighscoreTable, TakesOnlyWhatCanBeRead) {
     EXPECT_EQ(game.At(Leaderboards::PathOf(game.ChapterId, 2) + "/ann/PlayerName"), "\"Ann\"") << "repaired";
 }
 
-TEST(HighscoreTable, DropsAnswersToFormerRequests) {
+TEST(HighscoreTable, DropsStaleResponses) {
     BoardGame game;
     game.Put(1, "bo", 100, "First");
     game.Put(2, "bo", 200, "Second");
@@ -214,7 +214,7 @@ TEST(HighscoreTable, BringsABestThatTheBoardDoesNotKnow) {
     }
     EXPECT_EQ(game.At(Leaderboards::PathOf(game.ChapterId, 0) + "/ann/Highscore"), "700");
 
-    // An old answer, whose name is to be repaired, comes while a new best is on its way.
+    // A stale response, whose name is to be repaired, comes while a new best is on its way.
     DatabaseEntry old{"ann", Json::Parse(WriteJson(LevelHighscore{700, "Anna", "", "ann"}))};
     Leaderboards::Save(game.ChapterId, 1, 900);
     Leaderboards::Read(board, old);

@@ -229,7 +229,7 @@ TEST(LevelPlay, PlayingOnGivesSecondsOrThings) {
     }
 }
 
-TEST(LevelPlay, PlayingOnHidesThingsUnderTheVeilAgain) {
+TEST(LevelPlay, PlayingOnHidesThingsInStealthModeAgain) {
     for (const char* mode : {"SeekAndDestroy", "Memory"}) {
         SCOPED_TRACE(mode);
         LevelGame game;

@@ -20,9 +20,9 @@ using Steps = std::vector<TutorialType>;
 
 namespace {
 
-// The real levels with their lessons.
-struct Lessons : PlayerGame {
-    Lessons() {
+// The real levels with their tutorials.
+struct TutorialGame : PlayerGame {
+    TutorialGame() {
         AcceptAgreement();
         StartAll();
         SetStock(BoosterType::hintTorchlight, 2);
@@ -60,7 +60,7 @@ struct Lessons : PlayerGame {
         IsShown("UIPopupTutorial/buttonHit") ? Tap("UIPopupTutorial/buttonHit") : TapAt(Vector2{700, 300});
         Run(1.5_s);
     }
-    void SkipDroneLessons() {
+    void SkipDroneTutorials() {
         for (Tutorial* known : G::Tutorial().GetTutorialSequence(Tutorial_HO_Drone_1_1))
             known->SetCompleted(true);
     }
@@ -98,7 +98,7 @@ TEST(LevelTutorials, ComeOneAfterTheOtherAndLeaveLevelsToBeWon) {
         {6, {Tutorial_HO_Drone_3_1, Tutorial_HO_Drone_3_2, Tutorial_HO_Drone_3_3, Tutorial_HO_Drone_3_4}},
         {13, {}},
     };
-    Lessons game;
+    TutorialGame game;
     for (const Case& c : cases) {
         SCOPED_TRACE(c.level);
         game.Play(c.level, 2);
@@ -121,7 +121,7 @@ TEST(LevelTutorials, ComeOneAfterTheOtherAndLeaveLevelsToBeWon) {
 }
 
 TEST(LevelTutorials, GoOnAfterTheLastTorch) {
-    Lessons game;
+    TutorialGame game;
     game.SetStock(BoosterType::hintTorchlight, 1);
     game.Play(1);
     EXPECT_EQ(game.CloseAll(),
@@ -131,7 +131,7 @@ TEST(LevelTutorials, GoOnAfterTheLastTorch) {
 }
 
 TEST(LevelTutorials, EndWithALevelThatIsLostBesideTheTorch) {
-    Lessons game;
+    TutorialGame game;
     game.Play(1);
     for (int i = 0; i < 2; ++i) game.Close();
     EXPECT_EQ(game.Shown(), Tutorial_HO_Introduction_4);
@@ -153,7 +153,7 @@ TEST(LevelTutorials, SayBeforeEachLevelHowItIsPlayed) {
                           {5, "Everything is about", "ObjectsSelected"},
                           {7, "Everything hides here twice", "ObjectsSelected"},
                           {13, "Just find things", "ObjectsInWarehouse"}};
-    Lessons game;
+    TutorialGame game;
     for (const Case& c : cases) {
         game.LoadLevel(c.level);
         game.WaitForLevel();
@@ -169,7 +169,7 @@ TEST(LevelTutorials, SayHowALevelIsPlayedUntilThePlayerHasBegunOne) {
         std::string begin;  // none where there are several goals to read
     };
     const Case cases[] = {{1, "The quicker"}, {2, "The bindery"}, {3, "Tap a thing"}, {10, ""}};
-    Lessons game;
+    TutorialGame game;
     for (const Case& c : cases) {
         game.LoadLevel(c.level);
         game.WaitForLevel();
@@ -181,7 +181,7 @@ TEST(LevelTutorials, SayHowALevelIsPlayedUntilThePlayerHasBegunOne) {
 }
 
 TEST(LevelTutorials, SayHowToPlayWhereNothingIsSaidAboutTheRoom) {
-    Lessons game;
+    TutorialGame game;
     game.LoadLevel(1);
     game.WaitForLevel();
     game.Tap("StartButton");
@@ -191,7 +191,7 @@ TEST(LevelTutorials, SayHowToPlayWhereNothingIsSaidAboutTheRoom) {
 }
 
 TEST(LevelTutorials, EndWhenNothingIsLeftToShow) {
-    Lessons game;
+    TutorialGame game;
     game.Play(1);
     ConveyorBelt& belt = *ConveyorBelt::myInstance();
     while (!belt.conveyorbeltItems.empty()) belt.RemoveItem(belt.conveyorbeltItems.back());
@@ -201,14 +201,14 @@ TEST(LevelTutorials, EndWhenNothingIsLeftToShow) {
 }
 
 TEST(LevelTutorials, BeginWithTheFirstStepThatIsSwitchedOn) {
-    Lessons game;
+    TutorialGame game;
     FindRow(G::GameDB().DB->Tutorials, &TutorialDB::Name, "Tutorial_HO_Drone_1_1")->IsEnabled = false;
     game.Play(4, 1);
     EXPECT_EQ(game.Shown(), Tutorial_HO_Drone_1_2);
 }
 
 TEST(LevelTutorials, BeginAnewWhenTheyWereLeftHalfWay) {
-    Lessons game;
+    TutorialGame game;
     for (int level : {1, 3})
         for (size_t closed : {1, 3}) {
             game.Play(level);
@@ -220,7 +220,7 @@ TEST(LevelTutorials, BeginAnewWhenTheyWereLeftHalfWay) {
 }
 
 TEST(LevelTutorials, DoNotComeAgainWhenTheShelfWasStillFull) {
-    Lessons game;
+    TutorialGame game;
     for (TutorialType first : {Tutorial_HO_Drone_1_1, Tutorial_HO_Drone_2_1, None}) {
         game.Play(4, first == None ? 1 : 2);
         EXPECT_EQ(game.Shown(), first);
@@ -248,8 +248,8 @@ TEST(LevelTutorials, OfBoostersCostNoneWheneverThePlayerLeaves) {
     for (const Case& c : cases)
         for (size_t closed = 0; closed <= c.steps.size(); ++closed) {
             SCOPED_TRACE(EnumName(c.booster) + " left after " + std::to_string(closed));
-            Lessons game;
-            game.SkipDroneLessons();
+            TutorialGame game;
+            game.SkipDroneTutorials();
             game.SetStock(c.booster, 1);
             game.Play(6);
             for (size_t i = 0; i < closed; ++i) {
@@ -268,8 +268,8 @@ TEST(LevelTutorials, OfBoostersCostNoneWheneverThePlayerLeaves) {
 }
 
 TEST(LevelTutorials, OfBoostersThatWorkAlreadyBringOneMore) {
-    Lessons game;
-    game.SkipDroneLessons();
+    TutorialGame game;
+    game.SkipDroneTutorials();
     game.SetStock(BoosterType::hintSuperGoggle, 1);
     game.LoadLevel(6);
     G::BoosterManager().AddActiveBooster(BoosterType::hintSuperGoggle);
@@ -282,8 +282,8 @@ TEST(LevelTutorials, OfBoostersThatWorkAlreadyBringOneMore) {
 }
 
 TEST(LevelTutorials, ABoosterThatIsTappedExplainsItselfWithoutLoss) {
-    Lessons game;
-    game.SkipDroneLessons();
+    TutorialGame game;
+    game.SkipDroneTutorials();
     game.Play(6);
     for (const auto& button : G::GameHiddenObject()->BoosterList)
         button->object->SetActive(true);  // as when its last one has just been used

@@ -101,7 +101,7 @@ TEST_F(ResultScreen, TellsLaterWhatWasGivenAtOnce) {
     EXPECT_EQ(game.TextOf("cashButton/label"), FormatNumber(G::Player().Money(), "n0"));
 }
 
-TEST_F(ResultScreen, LetsAGiftBeTakenBeforeItsLesson) {
+TEST_F(ResultScreen, LetsAGiftBeTakenBeforeItsTutorial) {
     GlobalReward gift(G::GameDB().DB->GlobalRewards[0]);
     Play(1);
     G::Tutorial().isTutorialEnabled(true);
@@ -358,7 +358,7 @@ TEST_F(ResultScreen, DoublesTheCashOnce) {
     game.Run(1_s);
     game.Tap("HOResult/homeButton");
     game.Run(8_s);
-    EXPECT_GT(G::Player().Money(), money) << "the film ended after the player had left";
+    EXPECT_GT(G::Player().Money(), money) << "the ad ended after the player had left";
     money = G::Player().Money();
     Win(1);
     EXPECT_FALSE(game.IsShown("doubleCashReward")) << "not again so soon";

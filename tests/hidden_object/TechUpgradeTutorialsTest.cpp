@@ -17,7 +17,7 @@ using enum TutorialType;
 
 namespace {
 
-struct Lesson {
+struct UpgradeTutorial {
     int chapter;
     TutorialType invitation;
     std::string ability;
@@ -29,41 +29,41 @@ struct Lesson {
         throw std::runtime_error("no " + ability);
     }
 };
-const Lesson belt = {1010101, TutorialHO_4, "conveyorBelt_capacity"};
+const UpgradeTutorial belt = {1010101, TutorialHO_4, "conveyorBelt_capacity"};
 
 UIPanelTechUpgrade& Workshop() {
     return *G::Popup()->Popup<UIPanelTechUpgrade>();
 }
 
 // Without any money.
-void OpenWorkshop(PlayerGame& game, const Lesson& lesson) {
+void OpenWorkshop(PlayerGame& game, const UpgradeTutorial& tutorial) {
     game.AcceptAgreement();
     game.StartAll();
-    for (TutorialType invitation : {lesson.invitation, lesson.declined})
+    for (TutorialType invitation : {tutorial.invitation, tutorial.declined})
         if (Tutorial* known = G::Tutorial().GetTutorial(invitation)) known->SetCompleted(true);
     G::Player().Save().Money = 0;
     G::UI()->ChangeState(StateMenu::home);
     game.Run(3_s);
-    G::Chapter().SetCurrentChapter(G::Chapter().GetChapter(lesson.chapter));
+    G::Chapter().SetCurrentChapter(G::Chapter().GetChapter(tutorial.chapter));
     G::Popup()->ShowTechUpgradePanel();
     ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
 }
 
-// What the player sees of the lesson.
-std::string Place(const Lesson& lesson) {
+// What the player sees of the tutorial.
+std::string ShownStep(const UpgradeTutorial& tutorial) {
     const UIPopupTutorial* text = G::Popup()->popupTutorial;
     if (text && text->isActive) return G::Tutorial().currentTutorial->Name();
     if (Workshop().popup_UpgradeCompleted->IsShowing()) return "finished";
-    return lesson.Taught().timerUpgrading.State() == TimerState::Started ? "runs" : "";
+    return tutorial.Taught().timerUpgrading.State() == TimerState::Started ? "runs" : "";
 }
 
-// Does what it asks for, until the player is at `place` or has the upgrade.
-void Follow(PlayerGame& game, const Lesson& lesson, const std::string& place = "nowhere") {
+// Does what it asks for, until the player is at the step `last` or has the upgrade.
+void Follow(PlayerGame& game, const UpgradeTutorial& tutorial, const std::string& last = "nowhere") {
     auto step = [&] {
         game.Run(0.2_s);
         DeviceClock::Advance(TimeSpan::FromSeconds(0.2));
-        std::string present = Place(lesson);
-        if (present == place || lesson.Taught().level() == 2) return true;
+        std::string present = ShownStep(tutorial);
+        if (present == last || tutorial.Taught().level() == 2) return true;
         if (present == "finished")
             game.Tap("collectTechUpgrades");
         else if (Workshop().confirmationUpgradeButton->object->IsActive())
@@ -72,12 +72,12 @@ void Follow(PlayerGame& game, const Lesson& lesson, const std::string& place = "
             game.TapAt(Vector2{960, 1000});
         return false;
     };
-    ASSERT_TRUE(game.RunUntil(step)) << "at " << Place(lesson) << " on the way to " << place;
+    ASSERT_TRUE(game.RunUntil(step)) << "at " << ShownStep(tutorial) << " on the way to " << last;
 }
 
-void ExpectTaught(PlayerGame& game, const Lesson& lesson) {
+void ExpectTaught(PlayerGame& game, const UpgradeTutorial& tutorial) {
     game.Run(2_s);
-    const Ability& ability = lesson.Taught();
+    const Ability& ability = tutorial.Taught();
     EXPECT_EQ(ability.level(), 2);
     EXPECT_EQ(G::Player().Money(), 0);
     EXPECT_FALSE(ability.isFree) << "the next one";
@@ -88,14 +88,14 @@ void ExpectTaught(PlayerGame& game, const Lesson& lesson) {
 }  // namespace
 
 // Whoever closes the game in the middle of one gets what it has promised, and no more.
-TEST(UpgradeLessons, GiveTheFirstUpgradeWhereverTheGameIsKilled) {
-    for (const char* place :
+TEST(TechUpgradeTutorials, GiveTheFirstUpgradeWhereverTheGameIsKilled) {
+    for (const char* step :
          {"Tutorial_TechUpgrade_Introduction", "TutorialHO_5", "runs", "TutorialHO_6", "finished"}) {
-        SCOPED_TRACE(place);
+        SCOPED_TRACE(step);
         std::optional<PlayerGame> game(std::in_place);
         OpenWorkshop(*game, belt);
-        Follow(*game, belt, place);
-        EXPECT_EQ(Place(belt), place);
+        Follow(*game, belt, step);
+        EXPECT_EQ(ShownStep(belt), step);
         KilledGame killed;
         killed.Replace(game);
         OpenWorkshop(*game, belt);
@@ -104,35 +104,35 @@ TEST(UpgradeLessons, GiveTheFirstUpgradeWhereverTheGameIsKilled) {
     }
 }
 
-TEST(UpgradeLessons, ComeWithTheirChapters) {
-    const Lesson lessons[] = {
+TEST(TechUpgradeTutorials, ComeWithTheirChapters) {
+    const UpgradeTutorial tutorials[] = {
         {1010102, Tutorial_HO_Result_DronesUpgrade, "drone_droneInUse"},
         {1010103, Tutorial_HO_Result_AbilitiesUpgrade, "commander_extraTime",
-         Tutorial_HO_Result_DronesUpgrade},  // the lesson on birds belongs to the chapter before
+         Tutorial_HO_Result_DronesUpgrade},  // the tutorial on birds belongs to the chapter before
     };
-    for (const Lesson& lesson : lessons) {
-        SCOPED_TRACE(lesson.ability);
+    for (const UpgradeTutorial& tutorial : tutorials) {
+        SCOPED_TRACE(tutorial.ability);
         PlayerGame game;
-        OpenWorkshop(game, lesson);
-        Follow(game, lesson);
-        ExpectTaught(game, lesson);
+        OpenWorkshop(game, tutorial);
+        Follow(game, tutorial);
+        ExpectTaught(game, tutorial);
     }
 }
 
-TEST(UpgradeLessons, LeaveTheLastWordToTheUpgrade) {
+TEST(TechUpgradeTutorials, LeaveTheLastWordToTheUpgrade) {
     PlayerGame game;
     OpenWorkshop(game, belt);
     Follow(game, belt, "finished");
-    EXPECT_EQ(Place(belt), "finished");
+    EXPECT_EQ(ShownStep(belt), "finished");
     Follow(game, belt);
     ExpectTaught(game, belt);
     EXPECT_TRUE(G::Tutorial().GetTutorial(TutorialHO_6)->Completed()) << "or it would begin again";
 }
 
-TEST(UpgradeLessons, WaitWhileTheWorkshopCloses) {
+TEST(TechUpgradeTutorials, WaitWhileTheWorkshopCloses) {
     PlayerGame game;
     OpenWorkshop(game, {1010101, None});
-    Ability& other = Lesson{1010101, None, "warehouse_capacity"}.Taught();
+    Ability& other = UpgradeTutorial{1010101, None, "warehouse_capacity"}.Taught();
     other.isFree = true;
     ASSERT_EQ(other.BuyUpgrade(), PurchaseState::success);
     DeviceClock::Advance(TimeSpan::FromDays(1));
@@ -141,7 +141,7 @@ TEST(UpgradeLessons, WaitWhileTheWorkshopCloses) {
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("collectTechUpgrades"); }));
     game.Run(0.5_s);
     game.Key("Escape");
-    game.Tap("collectTechUpgrades");  // which the lesson has waited for
+    game.Tap("collectTechUpgrades");  // which the tutorial has waited for
     game.Run(2_s);
     EXPECT_FALSE(G::Tutorial().isTutorialRunning());
 
@@ -151,7 +151,7 @@ TEST(UpgradeLessons, WaitWhileTheWorkshopCloses) {
     ExpectTaught(game, belt);
 }
 
-TEST(UpgradeLessons, KeepTheWorkshopOpenBetweenTheirSteps) {
+TEST(TechUpgradeTutorials, KeepTheWorkshopOpenBetweenTheirSteps) {
     PlayerGame game;
     OpenWorkshop(game, belt);
     Follow(game, belt, "Tutorial_TechUpgrade_Introduction");

@@ -20,7 +20,7 @@
 
 namespace {
 
-// The real game with its real levels, for those who need no lessons.
+// The real game with its real levels, for those who need no tutorials.
 struct WholeLevel : PlayerGame {
     WholeLevel() {
         AcceptAgreement();
@@ -122,12 +122,12 @@ TEST(WholeLevel, OfADialogueCountsOnceForTheStory) {
 
 TEST(WholeLevel, LeavesTheMenuAsItWas) {
     WholeLevel game;
-    std::vector<SceneObject*> awake;
+    std::vector<SceneObject*> roots;
     for (SceneObject* root : Scenes::Active()->Roots())
-        if (root->IsActive()) awake.push_back(root);
+        if (root->IsActive()) roots.push_back(root);
     game.OpenLevel(1);
     game.StartLevel();
-    for (SceneObject* root : awake) EXPECT_FALSE(root->IsActive()) << root->name;
+    for (SceneObject* root : roots) EXPECT_FALSE(root->IsActive()) << root->name;
 
     // From one level to the next there is no way through the menu.
     G::CoreEngineLoader()->SetNextChallenge();
@@ -146,7 +146,7 @@ TEST(WholeLevel, LeavesTheMenuAsItWas) {
     EXPECT_EQ(Time::Scale(), 1);
     EXPECT_EQ(G::UI()->currentStateMenu, StateMenu::home);
     EXPECT_EQ(Scenes::All().size(), 2u) << "home and what survives";
-    for (SceneObject* root : awake) EXPECT_TRUE(root->IsActive()) << root->name;
+    for (SceneObject* root : roots) EXPECT_TRUE(root->IsActive()) << root->name;
     EXPECT_FALSE(G::GameHiddenObject());
 }
 

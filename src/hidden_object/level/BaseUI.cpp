@@ -20,7 +20,7 @@ void BaseUI::RestoreStartPosition() {
     object->SetPosition({_originalPosition.x, _originalPosition.y, object->Position().z});
 }
 
-// ---- Answers to the player
+// ---- Feedback
 
 void BaseUI::AnimateToDestination(SceneObject* destination, Action callback) {
     AnimateToDestination(Vector2(destination->Position()), std::move(callback), false);
@@ -94,7 +94,7 @@ Routine BaseUI::DraggingRoutine(PointerEvent event) {
 }
 
 void BaseUI::OnPointerUp(PointerEvent event) {
-    // The notice also comes when the finger has left the object and is lifted elsewhere.
+    // The event also comes when the finger has left the object and is lifted elsewhere.
     bool isElsewhere = event && !buttonDown && !(event->object && event->object->IsChildOf(object));
     bool wasDragging = isDragging;
     EndPress();
@@ -120,7 +120,7 @@ void BaseUI::OnDisable() {
     draggingRoutine.Stop();
 }
 
-// ---- Place
+// ---- Position in the parent
 
 void BaseUI::SetPosition(AnchorVertical vAnchor, AnchorHorizontal hAnchor, Vector2 position) {
     SetAnchor(vAnchor, hAnchor);

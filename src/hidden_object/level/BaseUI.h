@@ -8,8 +8,8 @@
 ENUM(AnchorVertical, Bottom, Middle, Top, Stretch)
 ENUM(AnchorHorizontal, Left, Center, Right, Stretch)
 
-// The base of what players touch in a level: it tells taps from drags, and answers with small animations that
-// go on in real time, relative to the scale that Init has found.
+// The base of what players touch in a level: it tells taps from drags, and gives feedback with small
+// animations that go on in real time, relative to the scale that Init has found.
 class BaseUI : public Component,
                public PointerDownHandler,
                public PointerUpHandler,
@@ -22,8 +22,8 @@ public:
     virtual void Show() { object->SetActive(true); }
     virtual void Hide() { object->SetActive(false); }
 
-    // ---- Answers to the player
-    // Flies to a place in the world; there it vanishes, or lands as large as it was when it moves back.
+    // ---- Feedback
+    // Flies to a point in the world; there it vanishes, or lands as large as it was when it moves back.
     virtual void AnimateToDestination(SceneObject* destination, Action callback);
     virtual void AnimateToDestination(Vector2 destination, Action callback, bool isMovingBack);
     virtual void HighlightObject();
@@ -39,7 +39,7 @@ public:
     void OnPointerUp(PointerEvent event) override;
     void OnPointerExit(PointerEvent event) override;
 
-    // ---- Place in the parent
+    // ---- Position in the parent
     SceneObject* rect() const { return object; }
     Vector2 GetPosition() const { return object->AnchoredPosition(); }
     void SetPosition(Vector2 position) { object->SetAnchoredPosition(position); }

@@ -55,11 +55,11 @@ Routine LevelTutorials::CheckTutorialBoosterUnlimited() {
 
 // ---- Boosters that are tried out
 
-struct BoosterLesson {
+struct BoosterTutorial {
     BoosterType type;
     TutorialType about, tryIt, done;
 };
-static const BoosterLesson boosterLessons[] = {
+static const BoosterTutorial boosterTutorials[] = {
     {BoosterType::timeFreeze, Tutorial_HO_Boost_Time_Freeze, Tutorial_HO_Boost_Time_Freeze_1,
      Tutorial_HO_Boost_Time_Freeze_2},
     {BoosterType::resetConveyorBeltItem, Tutorial_HO_Boost_Reset_Conveyorbelt_Timer,
@@ -68,16 +68,16 @@ static const BoosterLesson boosterLessons[] = {
      Tutorial_HO_Boost_Instant_Processing_1, Tutorial_HO_Boost_Instant_Processing_2},
 };
 
-static std::shared_ptr<TutorialData> About(const BoosterLesson& lesson, const ButtonBooster& booster) {
-    auto step = std::make_shared<TutorialData>(lesson.about, Middle, LayerCutout, booster.object);
+static std::shared_ptr<TutorialData> About(const BoosterTutorial& tutorial, const ButtonBooster& booster) {
+    auto step = std::make_shared<TutorialData>(tutorial.about, Middle, LayerCutout, booster.object);
     step->IsEnableCloseLayer = step->IsShowCheckbox_ShowThisAgain = true;
     return step;
 }
 
 void ButtonBooster::ShowTutorial() {
-    auto lesson = std::ranges::find(boosterLessons, type, &BoosterLesson::type);
-    if (lesson == std::end(boosterLessons)) return;
-    auto step = About(*lesson, *this);
+    auto tutorial = std::ranges::find(boosterTutorials, type, &BoosterTutorial::type);
+    if (tutorial == std::end(boosterTutorials)) return;
+    auto step = About(*tutorial, *this);
     step->CallbackStart = {G::GameHiddenObject(), &GameHiddenObject::PauseGame};
     step->CallbackExit = {G::GameHiddenObject(), &GameHiddenObject::ContinueGame};
     G::Popup()->ShowTutorialWithData(step);
@@ -89,7 +89,7 @@ void LevelTutorials::CheckTutorialBoosterButton() {
             Level().StartRoutine(ShowTutorialBooster(button, true));
 }
 
-// The player has as many as before, whenever the lesson ends.
+// The player has as many as before, whenever the tutorial ends.
 static void UseForFree(ButtonBooster& button) {
     int amount = button.boosterData->amount();
     button.boosterData->SetAmount(amount + 1);
@@ -119,22 +119,22 @@ Routine LevelTutorials::FillFirstDrone() {
 
 Routine LevelTutorials::ShowTutorialBooster(Ref<ButtonBooster> booster,
                                             bool isCheckTutorialAlreadyDisplayed) {
-    auto lesson = std::ranges::find(boosterLessons, booster->type, &BoosterLesson::type);
-    if (lesson == std::end(boosterLessons)) co_return;
-    if (lesson->type == BoosterType::instantProcessing && !Level().isDroneChallengeMode) co_return;
-    const Tutorial* about = G::Tutorial().GetTutorial(lesson->about);
+    auto tutorial = std::ranges::find(boosterTutorials, booster->type, &BoosterTutorial::type);
+    if (tutorial == std::end(boosterTutorials)) co_return;
+    if (tutorial->type == BoosterType::instantProcessing && !Level().isDroneChallengeMode) co_return;
+    const Tutorial* about = G::Tutorial().GetTutorial(tutorial->about);
     if (!about || about->Completed() || (isCheckTutorialAlreadyDisplayed && about->isDisplayed())) co_return;
 
     co_await WaitReal(0.1_s);
-    if (!MayShowTutorial()) co_return;  // another lesson was quicker
-    co_await Show(About(*lesson, *booster));
+    if (!MayShowTutorial()) co_return;  // another tutorial was quicker
+    co_await Show(About(*tutorial, *booster));
     // The player may only have wanted to read it again.
-    if (!Level().isStarted || !IsAvailable(lesson->tryIt)) co_return;
+    if (!Level().isStarted || !IsAvailable(tutorial->tryIt)) co_return;
 
-    if (lesson->type == BoosterType::resetConveyorBeltItem) co_await AwaitLastStage();
-    if (lesson->type == BoosterType::instantProcessing) co_await FillFirstDrone();
+    if (tutorial->type == BoosterType::resetConveyorBeltItem) co_await AwaitLastStage();
+    if (tutorial->type == BoosterType::instantProcessing) co_await FillFirstDrone();
     co_await Undisturbed();
-    auto step = std::make_shared<TutorialData>(lesson->tryIt, Middle, LayerCutout, booster->object);
+    auto step = std::make_shared<TutorialData>(tutorial->tryIt, Middle, LayerCutout, booster->object);
     step->IsCutoutOverlayVisible = false;
     step->ListArrow = {booster->object};
     co_await Show(step);
@@ -143,9 +143,9 @@ Routine LevelTutorials::ShowTutorialBooster(Ref<ButtonBooster> booster,
     co_await Wait(0.3_s);
     while (ConveyorBelt::myInstance()->Frost->object->IsActive()) co_await NextFrame();
     co_await Undisturbed();
-    step = Notice(lesson->done);
-    if (lesson->type == BoosterType::instantProcessing) step->BackgroundLayerType = LayerOpacity;
+    step = Notice(tutorial->done);
+    if (tutorial->type == BoosterType::instantProcessing) step->BackgroundLayerType = LayerOpacity;
     co_await Show(step);
-    if (lesson->type == BoosterType::resetConveyorBeltItem) RestartClock();
+    if (tutorial->type == BoosterType::resetConveyorBeltItem) RestartClock();
     CheckTutorialBoosterButton();
 }

@@ -75,7 +75,7 @@ void CoreEngineLoader::GameEngineLoaded(Scene* scene, LoadMode) {
     if (scene->Name() != LoaderScene) return;
     Scenes::OnLoaded() -= {this, &Self::GameEngineLoaded};
     Scenes::OnUnloaded() += {this, &Self::GameEngineUnloaded};
-    SleepUntilRestored(*Scenes::Active());
+    DeactivateUntilRestored(*Scenes::Active());
     for (SceneObject* root : scene->Roots())
         if (auto loaderUI = root->GetComponentInChildren<EngineLoaderUIManager>(Inactive::Include))
             engineLoaderUIManager = loaderUI;
@@ -90,7 +90,7 @@ void CoreEngineLoader::GameEngineUnloaded(Scene* scene) {
     loaderSceneActive = false;
 }
 
-void CoreEngineLoader::SleepUntilRestored(const Scene& scene) {
+void CoreEngineLoader::DeactivateUntilRestored(const Scene& scene) {
     objectsToRestore.clear();
     for (SceneObject* root : scene.Roots()) {
         if (!root->IsActive()) continue;
@@ -116,9 +116,9 @@ void CoreEngineLoader::MakeModule(std::shared_ptr<Template> source) {
     Scene* scene = Scenes::Find(LoaderScene);
     if (!source || !scene) return CDebug::LogError("There is no level module ", currentGameModuleName);
     currentModuleTemplate = source;
-    // It wakes up in its own scene, not in the one that sleeps.
-    SceneObject asleep;
-    Scenes::Move(Instantiate(source, &asleep), scene);
+    // Its Awake runs in the scene of its own, not in the inactive one.
+    SceneObject detached;
+    Scenes::Move(Instantiate(source, &detached), scene);
 }
 
 void CoreEngineLoader::RegisterGameModule(CoreGameEngine* newModule) {
@@ -159,8 +159,8 @@ Routine CoreEngineLoader::UnloadActiveScene(Action action) {
     G::BoosterManager().ReturnTaken();
     Time::SetScale(1);  // a booster may have changed it, and the story would wait for ever
     G::UI()->targetStateMenu = currentGameState;  // what opens from now on is for there
-    for (SceneObject* sleeping : std::exchange(objectsToRestore, {}))
-        if (sleeping) sleeping->SetActive(true);
+    for (SceneObject* inactive : std::exchange(objectsToRestore, {}))
+        if (inactive) inactive->SetActive(true);
     RememberOutcome();
     if (UIStatus* status = G::StatusBar()) {
         status->CloseAllPanels();

@@ -13,8 +13,8 @@ struct LevelMenuChallengeDB;
 // Places hidden-object levels over the menu or the dialogue, and takes them away again: everything is then as
 // it was, and the story goes on.
 //
-// A level is played in a scene of its own beside the present one, whose objects sleep meanwhile. Its module
-// is the template Prefabs/GameModules/NAME, or one from the bundles.
+// A level is played in a scene of its own, which is loaded additively; the objects of the present one are
+// inactive meanwhile. Its module is the template Prefabs/GameModules/NAME, or one from the bundles.
 class CoreEngineLoader : public SingletonPrefab<CoreEngineLoader> {
 public:
     CLASS(CoreEngineLoader, Component)
@@ -39,7 +39,7 @@ public:
     void DisableGameEngine();                                         // the level is over, its result shows
     void ShowUI(bool isShown);
 
-    // ---- Out. The action runs when the cover is in, before the scenes change.
+    // ---- Out. The action runs when the loading overlay is in, before the scenes change.
     void UnloadGameEngine(Action action = {});
     void ContinueStory();  // the dialogue that has started a level goes on
 
@@ -53,7 +53,7 @@ private:
     void Step(const std::shared_ptr<LevelMenuChallengeDB>& row, int levels);
     void GameEngineLoaded(Scene* scene, LoadMode mode);
     void GameEngineUnloaded(Scene* scene);
-    void SleepUntilRestored(const Scene& scene);
+    void DeactivateUntilRestored(const Scene& scene);
     void MakeModule(std::shared_ptr<Template> source);
     Routine UnloadActiveScene(Action action);
     void RememberOutcome();
@@ -61,7 +61,7 @@ private:
 
     std::string currentGameModuleName;
     std::shared_ptr<Template> currentModuleTemplate;
-    std::unique_ptr<RefTarget> moduleRequest;  // what bundles answer to former ones comes too late
+    std::unique_ptr<RefTarget> moduleRequest;  // replaced by each request: stale responses are dropped
     Action OnModuleLoadingFinished;
 
     std::vector<Ref<SceneObject>> objectsToRestore;  // of the scene below
@@ -69,5 +69,5 @@ private:
 };
 
 namespace G {
-::CoreEngineLoader* CoreEngineLoader();  // none while the game quits
+::CoreEngineLoader* CoreEngineLoader();  // null while the game quits
 }

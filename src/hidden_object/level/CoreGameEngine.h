@@ -12,7 +12,7 @@ class AbstractCoreUnit;
 // What a dialogue says of the level that it starts, by name: "TimeLimitSeconds" and so on.
 using InitValues = std::map<std::string, std::string>;
 
-// The heart of a level module: its loop, its units, its score and cash. It sits on the module's root and
+// The heart of a level module: its game loop, its units, its score and cash. It sits on the module's root and
 // registers with the loader as soon as it is enabled.
 //
 // The loop runs one cycle a frame, in which each unit does a step of its own. After a pause one cycle runs
@@ -21,7 +21,7 @@ class CoreGameEngine : public Component, public PointerDownHandler, public Point
 public:
     CLASS(CoreGameEngine, Component)
 
-    static CoreGameEngine* myInstance();  // of the level that is loaded; none outside of one
+    static CoreGameEngine* myInstance();  // of the level that is loaded; null outside of one
 
     // ---- The life of a level
     // `initValues` only when a dialogue has started it. The callback runs once the level can be started.
@@ -40,7 +40,7 @@ public:
     virtual void UnregisterCoreUnit(AbstractCoreUnit* unit);  // from the next cycle on
 
     // ---- Earnings. Both tell how much it was after the multipliers; penalties have none.
-    float AddScore(float amount, SceneObject* origin);  // a number floats up there; none: nowhere
+    float AddScore(float amount, SceneObject* origin);  // a number floats up there; null: nowhere
     float AddCash(float amount);
 
     void OnPointerDown(PointerEvent) override {}

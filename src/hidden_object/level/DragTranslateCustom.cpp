@@ -21,6 +21,6 @@ void DragTranslateCustom::UpdateCall() {
 }
 
 void DragTranslateCustom::TranslateUI(Vector2 screenDelta) {
-    MoveTo(PlaceOnScreen() + screenDelta * sensitivity);
+    MoveTo(ScreenPosition() + screenDelta * sensitivity);
     KeepInFrame();
 }

@@ -8,7 +8,7 @@ public:
     CLASS(EngineLoaderUIManager, Component)
     FIELDS(panelLoadingDynamicContent)
 
-    static EngineLoaderUIManager* myInstance();  // none outside of a level
+    static EngineLoaderUIManager* myInstance();  // null outside of a level
     void StartLoading();
     void LoadingFinished();
 

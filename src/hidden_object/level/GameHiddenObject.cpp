@@ -39,7 +39,7 @@ void GameHiddenObject::OnEnable() {
 void GameHiddenObject::InitGame(Action OnModuleLoadingFinished, const std::optional<InitValues>& initValues) {
     Super::InitGame(std::move(OnModuleLoadingFinished), initValues);
     G::UI()->gameHiddenObject = this;
-    FollowCamera();
+    FollowGestures();
 
     HOScriptableData& data = *HOScriptableData::myInstance();
     data.OnHintUsed += {this, &Self::OnEventHintUsed};
@@ -65,7 +65,7 @@ void GameHiddenObject::InitGame(Action OnModuleLoadingFinished, const std::optio
     G::Tutorial().CheckTutorialSequence();
 }
 
-void GameHiddenObject::FollowCamera() {
+void GameHiddenObject::FollowGestures() {
     dragController->OnDragStarted += {this, [this] { IsDragging = true; }};
     dragController->OnDragEnded += {this, [this] { IsDragging = false; }};
     pinchScaleController->OnScaleStarted += {this, &Self::OnScaleStarted};

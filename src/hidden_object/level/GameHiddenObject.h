@@ -23,7 +23,7 @@ struct LevelMenuChallengeDB;
 // holds the units that play along: belt, drones, warehouse, combo bar, and the checker that judges.
 //
 // The files: GameHiddenObject.cpp sets it up and chooses the things, LevelPlay.cpp plays, LevelStealth.cpp
-// hides, LevelEffects.cpp marks places in the picture, LevelTutorials.cpp teaches.
+// hides the things, LevelEffects.cpp marks them, LevelTutorials.cpp has the tutorials.
 class GameHiddenObject : public CoreGameEngine, public LevelTutorials {
 public:
     CLASS(GameHiddenObject, CoreGameEngine)
@@ -66,12 +66,12 @@ public:
     static std::string ProcessName(const std::string& objectName);
     void AddGameHiddenObjectToPool(HiddenObject* item);
     void AddGameHiddenObjectToMemoryPool(HiddenObject* item);
-    HiddenObject* GetAvailableHiddenObject();     // the belt takes it; none when there is no more
+    HiddenObject* GetAvailableHiddenObject();     // the belt takes it; null when there is no more
     void RemoveHiddenObject(HiddenObject* item);  // is done with
     void RemoveMemoryObjectFromList(HiddenObject* memoryObject);  // and its twin
-    std::vector<Ref<HiddenObject>> GetAllHiddenObjects() const;   // that drones can show in veiled levels
+    std::vector<Ref<HiddenObject>> GetAllHiddenObjects() const;   // that drones can reveal in stealth mode
     const std::vector<Ref<HiddenObject>>& GetAllMemoryObjects() const { return _memoryObjectsToFind; }
-    void HideObjects();                // the veil falls, after "GO"; does nothing in the other levels
+    void HideObjects();                // stealth mode begins, after "GO"; does nothing in the other levels
     void ReduceRemaining(int amount);  // of those to be dealt with; at 0 the level is judged
     int _numberObjectRemaining = 0;
     int _numberObjectSelected = 0;  // that the belt may still take
@@ -110,8 +110,8 @@ public:
     Ref<UIPanelChallengeConditionChecker> conditionChecker;
     Ref<PinchScaleCustom> pinchScaleController;
     Ref<DragTranslateCustom> dragController;
-    std::shared_ptr<Material> DissolveMaterial;  // of a veiled thing
-    std::shared_ptr<Material> StealthMaterial;   // of the shimmer that lies over all of them
+    std::shared_ptr<Material> DissolveMaterial;  // of a thing in stealth
+    std::shared_ptr<Material> StealthMaterial;   // of the overlay on all of them
     std::shared_ptr<Sprite> StealthSprite;
 
 protected:
@@ -126,7 +126,7 @@ private:
     using Things = std::vector<Ref<HiddenObject>>;
 
     // ---- Set-up
-    void FollowCamera();
+    void FollowGestures();
     void OnScaleStarted();
     void OnContentArrived(std::shared_ptr<Template> content);
     void PlaceBorders();
@@ -145,7 +145,7 @@ private:
     int ReturnThings(int atMost);
     void ReturnThing(HiddenObject& thing);
     void HideObject(HiddenObject& thing);
-    void LayShimmer();
+    void AddStealthOverlay();
     bool CanReturn(const HiddenObject& thing) const;
     void OnBackKey();
     void TrackOnce(const std::string& step, const std::string& what) const;
@@ -168,5 +168,5 @@ private:
 };
 
 namespace G {
-::GameHiddenObject* GameHiddenObject();  // the level that is loaded; none outside of one
+::GameHiddenObject* GameHiddenObject();  // the level that is loaded; null outside of one
 }

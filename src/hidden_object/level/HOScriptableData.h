@@ -40,7 +40,7 @@ public:
     Event<> OnHintUsed;
     void OnEventHintUsed() { OnHintUsed.Raise(); }  // for each thing that a hint lights up
 
-    // ---- Live values
+    // ---- Observable values
     Reactive<int> starRating;    // of the running combo: 0, or 4 to 6
     Reactive<int> comboCounter;  // grows with each combo
     std::map<ObjectColorType, Reactive<bool>> droneFull;

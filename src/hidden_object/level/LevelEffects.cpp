@@ -60,7 +60,7 @@ void GameHiddenObject::CreateGOSelection(SceneObject* target, int rating) {
     StartRoutine(RemoveMarkLater(burst));
 }
 
-// ---- Places
+// ---- Coordinates
 
 Vector3 GameHiddenObject::getCanvasCoordinateFromVector3(Vector2 pixels) const {
     Vector3 world;

@@ -186,7 +186,7 @@ void GameHiddenObject::OnApplicationPause(bool paused) {
 
 void GameHiddenObject::GameOver() {
     Super::GameOver();
-    EndLessons();
+    EndTutorials();
     Time::SetScale(1);
     std::erase(G::BoosterManager().activeBoosters, BoosterType::hintSuperGoggle);
     CDebug::Log("Game Over");

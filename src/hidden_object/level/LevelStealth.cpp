@@ -14,16 +14,16 @@ void GameHiddenObject::HideObject(HiddenObject& thing) {
 void GameHiddenObject::HideObjects() {
     if (!HOScriptableData::myInstance()->IsStealthMode()) return;
     for (HiddenObject* thing : GetAllHiddenObjects()) HideObject(*thing);
-    LayShimmer();
+    AddStealthOverlay();
 }
 
-// It lies over the whole picture and shows only where a thing hides.
-void GameHiddenObject::LayShimmer() {
+// It shimmers over the whole picture, but shows only where a thing hides: each has a mask of its own.
+void GameHiddenObject::AddStealthOverlay() {
     SceneObject* stealth = SceneObject::Create("stealthGO", _gameHiddenObject);
-    auto shimmer = stealth->AddComponent<SpriteRenderer>();
-    shimmer->sprite = StealthSprite;
-    shimmer->material = StealthMaterial;
-    shimmer->onlyInMasks = true;
+    auto overlay = stealth->AddComponent<SpriteRenderer>();
+    overlay->sprite = StealthSprite;
+    overlay->material = StealthMaterial;
+    overlay->onlyInMasks = true;
     if (StealthSprite)
         stealth->SetLocalScale(
             {1920 / float(StealthSprite->Width()), 1080 / float(StealthSprite->Height()), 1});

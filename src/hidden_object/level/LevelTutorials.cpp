@@ -87,7 +87,7 @@ bool LevelTutorials::IsAvailable(TutorialType type) {
     return G::Tutorial().CheckTutorialIsAvailable(type);
 }
 
-// ---- Which lesson is due
+// ---- Which tutorial is due
 
 void LevelTutorials::CheckTutorial() {
     CheckTutorialHint();
@@ -105,21 +105,21 @@ void LevelTutorials::CheckTutorial() {
     CheckTutorialBoosterButton();
 }
 
-// In veiled levels there is nothing on the belt that one could show.
+// In stealth mode there is nothing on the belt that one could show.
 bool LevelTutorials::MayShowTutorial() {
     const TutorialManager& tutorial = G::Tutorial();
     return tutorial.isTutorialEnabled() && !tutorial.isTutorialRunning() && Level().isStarted &&
            !Level().isPaused && !HOScriptableData::myInstance()->IsStealthMode();
 }
 
-void LevelTutorials::Begin(std::span<const TutorialStep> lesson) {
-    if (!MayShowTutorial() || G::Tutorial().IsCompleted(lesson.front().type)) return;
+void LevelTutorials::Begin(std::span<const TutorialStep> steps) {
+    if (!MayShowTutorial() || G::Tutorial().IsCompleted(steps.front().type)) return;
     Level().OnEventHintUsed();  // the player may have zoomed already
-    Level().StartRoutine(RunTutorial(lesson));
+    Level().StartRoutine(RunTutorial(steps));
 }
 
 // Their last words come once the shelf is empty, which few players wait for.
-void LevelTutorials::EndLessons() {
+void LevelTutorials::EndTutorials() {
     auto skip = [](const TutorialStep& step) { G::Tutorial().SkipTutorial(step.type); };
     if (G::Tutorial().IsCompleted(Tutorial_HO_Drone_1_4)) std::ranges::for_each(firstDroneUnloaded, skip);
     if (G::Tutorial().IsCompleted(Tutorial_HO_Drone_2_4)) std::ranges::for_each(secondDroneUnloaded, skip);
@@ -134,8 +134,8 @@ Routine LevelTutorials::ShowTutorial_HO_Drone_2_5() {
 
 // ---- Step by step
 
-Routine LevelTutorials::RunTutorial(std::span<const TutorialStep> lesson) {
-    for (const TutorialStep& step : lesson) {
+Routine LevelTutorials::RunTutorial(std::span<const TutorialStep> steps) {
+    for (const TutorialStep& step : steps) {
         co_await Undisturbed();
         if (!IsAvailable(step.type)) continue;
         SceneObject* target = FindTarget(step);
@@ -169,7 +169,7 @@ void LevelTutorials::FinishTutorial() {
     if (Level().isStarted) Level().ContinueGame();
 }
 
-// Until the level runs: using the last torch leads to a notice of its own.
+// Until the level runs: using the last torch leads to a tutorial of its own.
 Routine LevelTutorials::Undisturbed() {
     while (Level().isPaused || G::Tutorial().isTutorialRunning()) co_await NextFrame();
 }

@@ -20,7 +20,7 @@ bool PanZoomGesture::IsBlocked() {
     return G::Tutorial().isTutorialRunning() || Gestures::IsBlocked();
 }
 
-Vector2 PanZoomGesture::PlaceOnScreen() const {
+Vector2 PanZoomGesture::ScreenPosition() const {
     return Vector2(ScreenPoint::FromWorld(Canvas::EventCameraOf(object), object->Position()));
 }
 
@@ -50,6 +50,6 @@ Vector2 PanZoomGesture::CalculateDragLimitPosition(const SceneObject& boundingRe
     Vector2 frame(parent.ToLocal(corners[2]) - parent.ToLocal(corners[0]));
     Vector2 room = (target.Size() * Vector2(target.LocalScale()) - frame) / 2;
     room = {std::max(room.x, 0.0f), std::max(room.y, 0.0f)};
-    Vector3 place = target.LocalPosition();
-    return {std::clamp(place.x, -room.x, room.x), std::clamp(place.y, -room.y, room.y)};
+    Vector3 position = target.LocalPosition();
+    return {std::clamp(position.x, -room.x, room.x), std::clamp(position.y, -room.y, room.y)};
 }

@@ -5,7 +5,7 @@
 #include "platform/ui/Gestures.h"
 
 // What moving and zooming the level's picture have in common: fingers that were put down on it, and the frame
-// that it always fills. Both rest while a tutorial runs and while the player carries a thing.
+// that it always fills. Both are blocked while a tutorial runs and while the player carries a thing.
 class PanZoomGesture : public Component {
 public:
     CLASS(PanZoomGesture, Component)
@@ -20,15 +20,15 @@ public:
 
     FingerFilter Use;
     float sensitivity = 1;
-    float damping = -1;               // below 0: the picture follows at once
-    Ref<SceneObject> FrameTransform;  // none: the canvas
+    float damping = -1;               // below 0: the picture follows immediately
+    Ref<SceneObject> FrameTransform;  // null: the canvas
 
 protected:
     void Awake() override;
     void Update() override { UpdateCall(); }
 
     static bool IsBlocked();
-    Vector2 PlaceOnScreen() const;
+    Vector2 ScreenPosition() const;
     void MoveTo(Vector2 screenPoint);
     void KeepInFrame();
     // Takes back what of the movement since `former` is left for later frames.

@@ -39,22 +39,22 @@ void PanelLoadingDynamicContent::StartLoading() {
 
 // The first of these settings that a level has decides.
 static const char* HowToPlay(const Table<LevelMenuChallengePassConditionDB>& conditions) {
-    struct Way {
+    struct Instruction {
         std::string_view setting, value;
         const char* text;
     };
-    constexpr Way ways[] = {
+    constexpr Instruction instructions[] = {
         {"GameMode", "SeekAndDestroy", "Level_HowToUnveil"},
         {"GameMode", "Memory", "Level_HowToPair"},
         {"DronesLocked", "1", "Level_HowToFind"},
         {"ObjectsCorrectColor", "", "Level_HowToSort"},
         {"DroneAutomation", "1", "Level_HowBirdsHelp"},
     };
-    for (const Way& way : ways)
+    for (const Instruction& instruction : instructions)
         for (const auto& condition : conditions)
-            if (condition->ConditionType == way.setting &&
-                (way.value.empty() || condition->ConditionValue == way.value))
-                return way.text;
+            if (condition->ConditionType == instruction.setting &&
+                (instruction.value.empty() || condition->ConditionValue == instruction.value))
+                return instruction.text;
     return "Level_HowToLoad";
 }
 
@@ -72,13 +72,13 @@ void PanelLoadingDynamicContent::ShowGoals() {
     if (!loader.currentChallengeDB) return;
     const LevelMenuChallengeDB& level = *loader.currentChallengeDB;
     auto conditions = UIPanelChallengeConditionChecker::ConditionsOf(level, loader.initVals);
-    wayToPlay = HowToPlay(conditions);
+    howToPlayKey = HowToPlay(conditions);
     goals->SetConditions(conditions, level, true);
-    bool isNew = G::Save().GetInteger(wayToPlay) == 0;
+    bool isNew = G::Save().GetInteger(howToPlayKey) == 0;
     bool hasSpace = !loader.initVals && std::ranges::count_if(conditions, IsGoal) < 2;
     std::string aboutRoom = AboutRoom(level);
     bool isTold = StringTables::Find("String-Level", aboutRoom);  // a room may be newer than the game's texts
-    howToPlay->SetText(isNew || !isTold ? wayToPlay : aboutRoom);
+    howToPlay->SetText(isNew || !isTold ? howToPlayKey : aboutRoom);
     howToPlay->object->SetActive(isNew || hasSpace);
     if (loader.initVals || !loader.currentChallengeSave) return;
     G::TableLocalization()->SetStringFormat(
@@ -91,7 +91,7 @@ void PanelLoadingDynamicContent::ShowRoom(const std::string& picture) {
 
 // Nobody needs to read twice how it is played.
 void PanelLoadingDynamicContent::OnStartClick() {
-    G::Save().SetInteger(wayToPlay, 1);
+    G::Save().SetInteger(howToPlayKey, 1);
     G::CoreEngineLoader()->StartCurrentGameModule();
 }
 

@@ -11,7 +11,7 @@ public:
            goals, howToPlay, room, loadingImage, progressBar, progressImage, progressText)
     OPTIONAL(ResetButton, ObjectContainer)
 
-    static PanelLoadingDynamicContent* myInstance();  // none outside of a level
+    static PanelLoadingDynamicContent* myInstance();  // null outside of a level
 
     void StartLoading();
     void ShowRoom(const std::string& picture);  // behind it, without the things to find
@@ -44,6 +44,6 @@ private:
     void OnStartClick();
     Routine OfferStart();
 
-    std::string wayToPlay;  // of this level
+    std::string howToPlayKey;  // of this level
     RoutineHandle finishing;
 };

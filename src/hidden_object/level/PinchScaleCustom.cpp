@@ -27,5 +27,5 @@ void PinchScaleCustom::UpdateCall() {
 }
 
 void PinchScaleCustom::TranslateUI(float pinchScale, Vector2 pinchScreenCenter) {
-    MoveTo(pinchScreenCenter + (PlaceOnScreen() - pinchScreenCenter) * pinchScale);
+    MoveTo(pinchScreenCenter + (ScreenPosition() - pinchScreenCenter) * pinchScale);
 }

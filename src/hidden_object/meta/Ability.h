@@ -10,7 +10,7 @@
 class AbstractCharacter;
 enum class AdsStatus;
 
-// The row of this level, or of the nearest lower one; none when there is none.
+// The row of this level, or of the nearest lower one; null when there is none.
 template <class Row>
 std::shared_ptr<Row> FindLevel(const Table<Row>& levels, int level) {
     std::shared_ptr<Row> best;

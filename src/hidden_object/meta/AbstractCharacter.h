@@ -33,7 +33,7 @@ public:
     // "commander-2-1-commander_extraTime": names an ability in AbilityManager
     std::string GetFullIdentifier(const std::string& type, int levelOverride = -1) const;
     bool HasAbility(const std::string& type) const { return abilities.count(type); }
-    std::shared_ptr<AbilityLevelDB> GetAbilityLevel(const std::string& type) const;  // or none
+    std::shared_ptr<AbilityLevelDB> GetAbilityLevel(const std::string& type) const;  // or null
     double GetAbilityValue(const std::string& type, double otherwise) const;         // as a number
     int TotalAbilityLevelMaxedOut() const;
     int GetAllActiveActivityMinimumLevel() const;

@@ -29,7 +29,7 @@ void ActiveItem::Activate() {
     CDebug::Log("Activated : ", Activated(), ", Durable : ", Durable(), ", CurDur : ", CurrentDuration);
     if (Durable()) ActiveTimer.Start(CurrentDuration);
     SaveTimer();
-    Tell(true);
+    PostEvent(true);
     if (save->NumOfItem > 0) --save->NumOfItem;
 }
 
@@ -40,10 +40,10 @@ void ActiveItem::Stop() {
     CurrentDuration = Duration();
     ActiveTimer.Reset();
     save->StartTicks = save->EndTicks = 0;
-    Tell(false);
+    PostEvent(false);
 }
 
-void ActiveItem::Tell(bool begins) {
+void ActiveItem::PostEvent(bool begins) {
     G::ActiveItem().TimeTravel.OnItemChanged(*this, begins);
     if (!EventHandler().empty()) G::EventQueue().CallEvent(EventHandler(), {begins, this});
 }

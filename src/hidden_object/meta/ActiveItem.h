@@ -45,12 +45,12 @@ public:
     std::string ToString() const override;
 
     double CurrentDuration = 0;                          // of the next use
-    std::shared_ptr<ExpressionRequirement> Requirement;  // switches it on by itself; often none
+    std::shared_ptr<ExpressionRequirement> Requirement;  // switches it on by itself; often null
     Timer ActiveTimer;
 
 private:
     void SaveTimer();
-    void Tell(bool begins);
+    void PostEvent(bool begins);
 
     std::shared_ptr<const ActiveItemDB> row;
     std::shared_ptr<ActiveItemSave> save;

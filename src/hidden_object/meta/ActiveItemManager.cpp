@@ -69,7 +69,7 @@ bool ActiveItemManager::Activate(::ActiveItem* item) {
         return false;
     }
     item->Activate();
-    TellActivated(*item);
+    RaiseActivated(*item);
     return true;
 }
 
@@ -87,7 +87,7 @@ bool ActiveItemManager::Stop(int id) {
         return false;
     }
     item->Stop();
-    TellStopped(*item);
+    RaiseStopped(*item);
     return true;
 }
 
@@ -104,18 +104,18 @@ void ActiveItemManager::UpdateEngine() {
         if (item->Activated() == wasActivated)
             OnActiveItemUpdated(*item);
         else if (wasActivated)
-            TellStopped(*item);
+            RaiseStopped(*item);
         else
-            TellActivated(*item);
+            RaiseActivated(*item);
     }
 }
 
-void ActiveItemManager::TellActivated(::ActiveItem& item) {
+void ActiveItemManager::RaiseActivated(::ActiveItem& item) {
     CDebug::LogNotice("ActiveItemManager.onActiveItemActivated(", item, ")");
     OnActiveItemActivated(item);
 }
 
-void ActiveItemManager::TellStopped(::ActiveItem& item) {
+void ActiveItemManager::RaiseStopped(::ActiveItem& item) {
     CDebug::LogNotice("ActiveItemManager.onActiveItemStopped(", item, ")");
     OnActiveItemStopped(item);
 }

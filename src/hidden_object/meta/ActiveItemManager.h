@@ -12,7 +12,7 @@ public:
     std::vector<std::unique_ptr<::ActiveItem>> ActiveItems;  // in the order of the database
     TimeTravelHandler TimeTravel;
 
-    // None, with an error in the log, when there is no such item.
+    // Null, with an error in the log, when there is no such item.
     ::ActiveItem* GetActiveItem(int id) const;
     ::ActiveItem* GetActiveItemByName(const std::string& name) const;  // in the player's language
     ::ActiveItem* GetActiveItemByEventHandler(const std::string& eventHandler) const;
@@ -40,8 +40,8 @@ protected:
 
 private:
     void OnStatisticStarted();
-    void TellActivated(::ActiveItem& item);
-    void TellStopped(::ActiveItem& item);
+    void RaiseActivated(::ActiveItem& item);
+    void RaiseStopped(::ActiveItem& item);
 };
 
 namespace G {

@@ -11,7 +11,7 @@
 // What helps in a level and is used up by it. The booster manager makes one of each type.
 class Booster : public RefTarget {
 public:
-    Booster(BoosterType type, std::shared_ptr<const BoosterDB> row);  // the row may be none
+    Booster(BoosterType type, std::shared_ptr<const BoosterDB> row);  // the row may be null
 
     BoosterType type() const { return _type; }
     std::string Name() const;

@@ -10,7 +10,7 @@ class BoosterManager : public AbstractEngine<BoosterManager> {
 public:
     CLASS(BoosterManager, PlainEngine)
 
-    Booster* GetBooster(BoosterType type) const;  // none before they are there
+    Booster* GetBooster(BoosterType type) const;  // null before they are there
     bool HasBooster(BoosterType type) const;      // one at least, or without limit
     const std::map<BoosterType, std::unique_ptr<Booster>>& GetAllBooster() const { return _boosters; }
 

@@ -11,6 +11,6 @@ struct CommanderChests {
     static void Bring(int commanderID, int level, const std::string& rewardTemplateId);
     static void OpenNext();  // the one that waits longest, if any
 
-    // None when no such chest waits.
+    // Null when no such chest waits.
     static std::shared_ptr<ChestRewardSave> FindWaiting(const std::string& rewardTemplateId);
 };

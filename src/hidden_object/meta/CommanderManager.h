@@ -8,8 +8,8 @@ class CommanderManager : public AbstractCharacterManager<CommanderManager, Comma
 public:
     CLASS(CommanderManager, PlainEngine)
 
-    CommanderData* GetCommander(int id) const { return Get(id); }  // none when there is no such one
-    // Of the current chapter; may be none.
+    CommanderData* GetCommander(int id) const { return Get(id); }  // null when there is no such one
+    // Of the current chapter; may be null.
     CommanderData* GetSelectedCommander() const { return GetSelected(); }
     const std::vector<std::unique_ptr<CommanderData>>& GetAllCommander() const { return characters; }
     Event<CommanderData&> eventCommanderLevelUp;

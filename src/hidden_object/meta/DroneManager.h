@@ -8,8 +8,8 @@ class DroneManager : public AbstractCharacterManager<DroneManager, DroneData> {
 public:
     CLASS(DroneManager, PlainEngine)
 
-    DroneData* GetDrone(int id) const;  // none when there is no such one
-    // Of the current chapter; may be none.
+    DroneData* GetDrone(int id) const;  // null when there is no such one
+    // Of the current chapter; may be null.
     DroneData* GetSelectedDrone() const { return GetSelected(); }
     const std::vector<std::unique_ptr<DroneData>>& GetAllDrone() const { return characters; }
     Event<DroneData&> eventDroneLevelUp;

@@ -31,8 +31,8 @@ void TimeTravelHandler::OnItemChanged(ActiveItem& item, bool begins) {
     if (ActiveItem* core = CoreItem()) core->AddDuration(item.Duration());
 }
 
-// Such events carry whether the item has begun or ended, and the item. What items tell has taken effect
-// already; others may still switch the travel itself.
+// Such events carry whether the item has begun or ended, and the item. What comes from an item has taken
+// effect already; others may still switch the travel itself.
 void TimeTravelHandler::OnEventCalled(EventItem& item) {
     CDebug::Log("onEventCalled : ", item);
     if (item.EventName != CoreEvent || item.EventParams.size() < 2) return;

@@ -14,10 +14,10 @@ public:
 
     void OnActiveItemInitialized();
 
-    ActiveItem* CoreItem() const;    // none when the content has none
+    ActiveItem* CoreItem() const;    // null when the content has none
     std::vector<ActiveItem*> Items;  // the others, in the order of the database
 
-    // Each item tells of it in the same step, so that no save holds one that is used up without its effect.
+    // Each item calls it in the same step, so that no save holds one that is used up without its effect.
     void OnItemChanged(ActiveItem& item, bool begins);
 
 private:

@@ -63,11 +63,11 @@ void HighscoreTable::Begin() {
     loading = StartRoutine(request->level ? LoadLevelBoard(*request) : LoadChapterBoard(*request));
 }
 
-// A question to the database. What is answered after its end comes to nothing.
+// A running database query. Responses after its end are dropped.
 struct HighscoreTable::PendingQuery {
     explicit PendingQuery(const DatabaseQuery& query) {
         Callback<std::vector<DatabaseEntry>> changed = [state = state](std::vector<DatabaseEntry> entries) {
-            state->answer = std::move(entries);
+            state->response = std::move(entries);
         };
         Callback<ServiceResult> failed = [state = state](ServiceResult result) {
             state->error = result.Error();
@@ -82,12 +82,12 @@ struct HighscoreTable::PendingQuery {
 
     std::function<bool()> IsOver(double deadline) const {
         return [state = state, deadline] {
-            return state->answer || state->error || Time::RealNow() >= deadline;
+            return state->response || state->error || Time::RealNow() >= deadline;
         };
     }
 
     struct State {
-        std::optional<std::vector<DatabaseEntry>> answer;
+        std::optional<std::vector<DatabaseEntry>> response;
         std::optional<std::string> error;
     };
     std::shared_ptr<State> state = std::make_shared<State>();
@@ -103,50 +103,51 @@ Routine HighscoreTable::LoadLevelBoard(Request wanted) {
     DatabaseQuery above{
         .path = board, .orderBy = "Highscore", .first = dataExposed, .startAt = Json(best - 1)};
 
-    bool hasAnswered = false;
+    bool hasResponse = false;
     double deadline = Time::RealNow() + 3;
     for (auto [query, name] : {std::pair{&top, "1st"}, {&below, "2nd"}, {&above, "3rd"}}) {
-        PendingQuery question(*query);
-        std::function<bool()> isOver = question.IsOver(deadline);
+        PendingQuery pending(*query);
+        std::function<bool()> isOver = pending.IsOver(deadline);
         co_await WaitUntil(isOver);
         deadline += 1;
-        if (question.state->error) doLog("Issue during " + std::string(name) + " highscore fetch A");
-        if (!question.state->answer) continue;
-        hasAnswered = true;
-        Add(*question.state->answer, board, false);
+        if (pending.state->error) doLog("Issue during " + std::string(name) + " highscore fetch A");
+        if (!pending.state->response) continue;
+        hasResponse = true;
+        Add(*pending.state->response, board, false);
     }
-    Show(hasAnswered);
+    Show(hasResponse);
     doLog("FETCHING DONE? ANOTHER ROUND? False");  // a newer request has ended this one
-    // The board may have been out of reach when that was reached, or the game closed.
+    // The server may have been out of reach when the player reached that, or the game closed.
     int own = OwnPosition();
-    if (hasAnswered && best > (own < 0 ? 0 : entries[size_t(own)].Highscore))
+    if (hasResponse && best > (own < 0 ? 0 : entries[size_t(own)].Highscore))
         Leaderboards::Save(wanted.chapterId, wanted.level, int(best));
 }
 
-// It is listened to for a while, as the first answer may be an old one.
+// It is listened to for a while, as the first response may be a stale one.
 Routine HighscoreTable::LoadChapterBoard(Request wanted) {
     co_await EndOfFrame();
     std::string board = Leaderboards::PathOf(wanted.chapterId, 0);
-    PendingQuery question({.path = board, .orderBy = "Highscore", .last = PanelPlayerScore::Positions});
+    PendingQuery query({.path = board, .orderBy = "Highscore", .last = PanelPlayerScore::Positions});
     double deadline = Time::RealNow() + 3;
-    std::function<bool()> isOver = question.IsOver(deadline);
-    bool hasAnswered = false;
+    std::function<bool()> isOver = query.IsOver(deadline);
+    bool hasResponse = false;
     while (true) {
         co_await WaitUntil(isOver);
-        if (!question.state->answer) break;
-        std::vector<DatabaseEntry> answer = *std::exchange(question.state->answer, std::nullopt);
-        hasAnswered = true;
+        if (!query.state->response) break;
+        std::vector<DatabaseEntry> response = *std::exchange(query.state->response, std::nullopt);
+        hasResponse = true;
         ForgetEntries();
-        Add(answer, board, true);
+        Add(response, board, true);
         Show(true);
         KeepRank(wanted.chapterId);
     }
-    if (question.state->error) CDebug::LogError(*question.state->error);
-    if (!hasAnswered) Show(false);
+    if (query.state->error) CDebug::LogError(*query.state->error);
+    if (!hasResponse) Show(false);
 }
 
-void HighscoreTable::Add(const std::vector<DatabaseEntry>& answer, const std::string& board, bool isChapter) {
-    for (const DatabaseEntry& child : answer) {
+void HighscoreTable::Add(const std::vector<DatabaseEntry>& response, const std::string& board,
+                         bool isChapter) {
+    for (const DatabaseEntry& child : response) {
         std::optional<LevelHighscore> entry = Leaderboards::Read(board, child);
         if (!entry) {
             doLog(isChapter ? "Issue when retrieving Chapter Highscore"
@@ -178,12 +179,12 @@ void HighscoreTable::KeepRank(int chapterId) const {
 
 // ---- Showing
 
-void HighscoreTable::Show(bool hasAnswered) {
+void HighscoreTable::Show(bool hasResponse) {
     std::stable_sort(entries.begin(), entries.end(), [](const LevelHighscore& a, const LevelHighscore& b) {
         return a.Highscore > b.Highscore;
     });
     message->SetActive(entries.empty());
-    messageText->SetText(hasAnswered ? "Nobody yet. Be the first!" : "The board is out of reach just now.");
+    messageText->SetText(hasResponse ? "Nobody yet. Be the first!" : "The board is out of reach just now.");
     ScoreItemGO->SetActive(true);
     ScoreItemGO->SetHeight(float(entries.size()) * RowHeight() - Gap);
     ScrollTo(std::max(OwnPosition(), 0));

@@ -8,19 +8,19 @@
 #include "platform/base/Seconds.h"
 #include "platform/ui/ScrollView.h"
 
-// A board of best scores. There may be a thousand entries, so rows are made only for those in view.
+// A leaderboard, as a virtualized list: there may be a thousand entries, but only those in view have rows.
 class HighscoreTable : public Component {
 public:
     CLASS(HighscoreTable, Component)
     FIELDS(PanelPlayerScoreItem, ScoreItemGO, scrollRect, dataExposed, message, messageText, spinner)
 
-    // Level 0: the chapter's board. The answer to a former request comes to nothing.
+    // Level 0: the chapter's leaderboard. Stale responses, to a former request, are dropped.
     void LoadHighscore(int chapterId, int level, Seconds delay = {});
     void Init(int chapterId, int level, Seconds delay, bool loadHighscore);  // false: empty for the moment
 
     const std::vector<LevelHighscore>& Entries() const { return entries; }  // the best first
 
-    Ref<PanelPlayerScore> PanelPlayerScoreItem;  // copied for each row
+    Ref<PanelPlayerScore> PanelPlayerScoreItem;  // instantiated for each row
     Ref<SceneObject> ScoreItemGO;                // holds the rows
     Ref<ScrollView> scrollRect;
     int dataExposed = 5;       // neighbours on each side of the player, who may be further down
@@ -46,11 +46,11 @@ private:
     void ForgetEntries();
     Routine LoadLevelBoard(Request wanted);
     Routine LoadChapterBoard(Request wanted);
-    void Add(const std::vector<DatabaseEntry>& answer, const std::string& board, bool isChapter);
+    void Add(const std::vector<DatabaseEntry>& response, const std::string& board, bool isChapter);
     void KeepRank(int chapterId) const;
 
     // Showing
-    void Show(bool hasAnswered);
+    void Show(bool hasResponse);
     int OwnPosition() const;  // -1: not among them
     void ScrollTo(int position);
     void ShowRows();

@@ -26,15 +26,15 @@ std::string Leaderboards::PathOf(int chapterId, int level) {
 }
 
 // Levels in a loop have no rows, only the player's saves.
-void Leaderboards::AddPlaces(std::vector<std::string>& places) {
+void Leaderboards::AddPaths(std::vector<std::string>& paths) {
     for (const auto& chapter : G::Chapter().Chapters) {
         for (const auto& row : G::GameDB().DB->LevelMenuChallenges)
-            if (row->ChapterId == chapter->ID()) places.push_back(PathOf(row->ChapterId, row->Level));
-        places.push_back(PathOf(chapter->ID(), 0));
+            if (row->ChapterId == chapter->ID()) paths.push_back(PathOf(row->ChapterId, row->Level));
+        paths.push_back(PathOf(chapter->ID(), 0));
     }
     for (const auto& save : G::Data().UserData->LevelMenuChallengeSaves) {
-        std::string place = PathOf(save->ChapterId, save->Level);
-        if (!std::ranges::count(places, place)) places.push_back(place);
+        std::string path = PathOf(save->ChapterId, save->Level);
+        if (!std::ranges::count(paths, path)) paths.push_back(path);
     }
 }
 
@@ -52,14 +52,14 @@ static std::string Portrait() {
 }
 
 static void Write(const std::string& board, const LevelHighscore& entry, Callback<ServiceResult> done) {
-    Callback<ServiceResult> answer = [done](ServiceResult result) {
+    Callback<ServiceResult> onWritten = [done](ServiceResult result) {
         CDebug::Log("SAVE HIGHSCORE RESULT FB: ", true, " : ", !result.Succeeded());
         done(result);
     };
     auto write = [&] {
-        Leaderboards::Database().Write(board + "/" + entry.UserId, WriteJson(entry), answer);
+        Leaderboards::Database().Write(board + "/" + entry.UserId, WriteJson(entry), onWritten);
     };
-    if (!TryRun(board, write)) answer(ServiceResult::Failed("not written"));
+    if (!TryRun(board, write)) onWritten(ServiceResult::Failed("not written"));
 }
 
 static void SaveOnChapterBoard(int chapterId, const LevelHighscore& entry) {
@@ -76,7 +76,7 @@ static void SaveOnChapterBoard(int chapterId, const LevelHighscore& entry) {
 
 void Leaderboards::Save(int chapterId, int level, int score, Callback<> done) {
     std::string userId = G::User().UserID();
-    if (!DatabaseService::IsKey(userId)) return done();  // it would replace a whole board
+    if (!DatabaseService::IsKey(userId)) return done();  // it would replace a whole leaderboard
 
     CDebug::Log("SAVE HIGHSCORE START... ", userId);
     LevelHighscore entry{score, G::User().Save().DisplayName, Portrait(), userId};
@@ -99,9 +99,9 @@ std::optional<LevelHighscore> Leaderboards::Read(const std::string& board, const
     const std::string& name = G::User().Save().DisplayName;
     if (entry.key == G::User().UserID() && !name.empty() && read.PlayerName != name) {
         read.PlayerName = name;
-        // The name alone: the answer may be older than a score that is on its way.
-        std::string place = board + "/" + entry.key + "/PlayerName";
-        TryRun(place, [&] { Database().Write(place, Json(name).Write(), {}); });
+        // The name alone: the response may be older than a score that is on its way.
+        std::string path = board + "/" + entry.key + "/PlayerName";
+        TryRun(path, [&] { Database().Write(path, Json(name).Write(), {}); });
     }
     read.PlayerName = Utf8::Cut(read.PlayerName, 0, 60);  // nobody knows what others have written there
     return read;

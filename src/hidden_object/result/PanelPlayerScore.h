@@ -4,7 +4,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
 
-// A row of a board: rank, portrait, name and score.
+// A row of a leaderboard: rank, portrait, name and score.
 class PanelPlayerScore : public Component {
 public:
     CLASS(PanelPlayerScore, Component)
@@ -16,7 +16,7 @@ public:
 
     // The badge of a rank, from 0 on; "n/a" beyond the last position.
     static void ShowRank(int rank, Text* text, Image* badge);
-    static constexpr int Positions = 1000;  // of a board
+    static constexpr int Positions = 1000;  // of a leaderboard
 
     Ref<Image> playerImage;
     Ref<Text> scoreText, playerName, playerRank;

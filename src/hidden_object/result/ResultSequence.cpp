@@ -51,7 +51,7 @@ Routine UIPanelHOResult::DisplayAnimations() {
     UIPopupTutorial::SetTutorialDataIsWaitingFinished();
 }
 
-// The board shows once the player's new best is there.
+// The leaderboard shows once the player's new best is on it.
 void UIPanelHOResult::SaveHighscore(int score) {
     auto onSaved = [this] { highscoreTable->LoadHighscore(_saveData->ChapterId, _saveData->Level, 0.25_s); };
     Leaderboards::Save(_saveData->ChapterId, _saveData->Level, score, {this, onSaved});

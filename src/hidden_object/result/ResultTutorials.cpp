@@ -1,4 +1,4 @@
-// What UIPanelHOResult teaches.
+// The tutorials of UIPanelHOResult.
 
 #include "economy/rewards/UIPanelGlobalRewards.h"
 #include "hidden_object/meta/AbilityManager.h"
@@ -17,7 +17,7 @@ using enum TutorialType;
 using namespace TutorialStepNames;
 
 // The first time, a word about the button comes before what it does.
-void UIPanelHOResult::PressAfterLesson(TutorialType type, Button& button, Action action) {
+void UIPanelHOResult::PressAfterTutorial(TutorialType type, Button& button, Action action) {
     if (blockInteractions) return;
     auto step = std::make_shared<TutorialData>(type, Middle, LayerHighlight, button.object);
     step->IsShowCheckbox_ShowThisAgain = true;
@@ -27,7 +27,7 @@ void UIPanelHOResult::PressAfterLesson(TutorialType type, Button& button, Action
 }
 
 // They would lie over a gift that came with the level's win, and nobody could take it.
-Routine UIPanelHOResult::BeginLessons() {
+Routine UIPanelHOResult::BeginTutorials() {
     while (G::Popup()->floatingMainMenu->panelGlobalReward->object->IsActive()) co_await NextFrame();
     CheckTutorial();
     if (!blockInteractions) UIPopupTutorial::SetTutorialDataIsWaitingFinished();

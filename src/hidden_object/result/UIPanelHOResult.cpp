@@ -19,20 +19,20 @@ REGISTER_CLASS(UIPanelHOResult)
 
 void UIPanelHOResult::Awake() {
     Super::Awake();
-    struct Way {
+    struct Binding {
         Button* button;
         void (UIPanelHOResult::*action)();
     };
-    const Way ways[] = {{homeButton, &UIPanelHOResult::OnClickHome},
-                        {closeButton, &UIPanelHOResult::OnClickHome},
-                        {techUpgradeButton, &UIPanelHOResult::OnClickTechUpgradeMenu},
-                        {ladderButton, &UIPanelHOResult::OnClickLadder},
-                        {replayButton, &UIPanelHOResult::OnClickReplay},
-                        {playButton, &UIPanelHOResult::OnClickPlay},
-                        {continueButton, &UIPanelHOResult::OnClickContinue},
-                        {previousButton, &UIPanelHOResult::OnClickPrevious},
-                        {doubleCashReward, &UIPanelHOResult::OnClickDoubleCash}};
-    for (const Way& way : ways) way.button->OnClick += {this, way.action};
+    const Binding bindings[] = {{homeButton, &UIPanelHOResult::OnClickHome},
+                                {closeButton, &UIPanelHOResult::OnClickHome},
+                                {techUpgradeButton, &UIPanelHOResult::OnClickTechUpgradeMenu},
+                                {ladderButton, &UIPanelHOResult::OnClickLadder},
+                                {replayButton, &UIPanelHOResult::OnClickReplay},
+                                {playButton, &UIPanelHOResult::OnClickPlay},
+                                {continueButton, &UIPanelHOResult::OnClickContinue},
+                                {previousButton, &UIPanelHOResult::OnClickPrevious},
+                                {doubleCashReward, &UIPanelHOResult::OnClickDoubleCash}};
+    for (const Binding& binding : bindings) binding.button->OnClick += {this, binding.action};
     OnPopupShowFinish += {this, &UIPanelHOResult::OnShowFinish};
 }
 
@@ -55,7 +55,7 @@ void UIPanelHOResult::ShowPopup() {
     parentButton->alpha = 0;
     InitDefaultValues();
     HighscoreText->SetText(ToString(outcome.formerBest));
-    LoadSaveDataNonAnim(!outcome.isHighScore);  // else once the new best is on the board
+    LoadSaveDataNonAnim(!outcome.isHighScore);  // else once the new best is on the leaderboard
     G::CoreEngineLoader()->DisableGameEngine();
 }
 
@@ -65,7 +65,7 @@ void UIPanelHOResult::OnEnable() {
 
 void UIPanelHOResult::OnShowFinish() {
     StartRoutine(DisplayAnimations());
-    StartRoutine(BeginLessons());
+    StartRoutine(BeginTutorials());
 }
 
 // ---- The level that is shown
@@ -120,7 +120,7 @@ void UIPanelHOResult::SetChallenge() {
         PanelAbstractObjective::ColorOf(ParseEnum<ConditionType>(row.MainConditionType));
 }
 
-// ---- The ways on
+// ---- Navigation
 
 // Back to the page from which the level was opened. The loader closes the screen once nobody sees it.
 void UIPanelHOResult::OnClickHome() {
@@ -136,12 +136,12 @@ void UIPanelHOResult::OnClickTechUpgradeMenu() {
 }
 
 void UIPanelHOResult::OnClickLadder() {
-    PressAfterLesson(TutorialType::Tutorial_HOResult_LevelMenu, *ladderButton, OpenLadder);
+    PressAfterTutorial(TutorialType::Tutorial_HOResult_LevelMenu, *ladderButton, OpenLadder);
 }
 
 void UIPanelHOResult::OnClickReplay() {
-    PressAfterLesson(TutorialType::Tutorial_HOResult_ButtonReplay, *replayButton,
-                     {this, &UIPanelHOResult::OnClickPlay});
+    PressAfterTutorial(TutorialType::Tutorial_HOResult_ButtonReplay, *replayButton,
+                       {this, &UIPanelHOResult::OnClickPlay});
 }
 
 void UIPanelHOResult::OnClickPlay() {
@@ -215,7 +215,7 @@ Routine UIPanelHOResult::AbilityUpgradeFinishedCo() {
     co_await WaitReal(0.25_s);
     while (G::Popup()->IsPopupActive() || G::Tutorial().isTutorialRunning()) co_await WaitReal(0.1_s);
     co_await WaitReal(0.25_s);
-    // A lesson may have led to the workshop meanwhile.
+    // A tutorial may have led to the workshop meanwhile.
     if (!G::AbilityManager().GetAbilityUpgraded().empty()) OnClickTechUpgradeMenu();
 }
 

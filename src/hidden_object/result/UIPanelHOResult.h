@@ -12,11 +12,11 @@ class Ability;
 class CoreEngineLoader;
 class UIPanelChallengeConditionChecker;
 
-// The result of a won level of the ladder: score, stars and rewards come one after the other, then the ways
-// on. It lies in the floating menu; the level sleeps behind it until the player leaves.
+// The result of a won level of the ladder: score, stars and rewards come one after the other, then the
+// navigation. It lies in the floating menu; the level is inactive behind it until the player leaves.
 //
 // Its files: UIPanelHOResult.cpp shows the level and answers the buttons, ResultSequence.cpp plays what comes
-// one after the other, ResultTutorials.cpp shows new players the ways on.
+// one after the other, ResultTutorials.cpp has the tutorials.
 class UIPanelHOResult : public UIPopup {
 public:
     CLASS(UIPanelHOResult, UIPopup)
@@ -27,7 +27,7 @@ public:
            starTexts, ratingText, circleStarBar, circleRotateBar, starObject, cashRewardText, rewardItems,
            highscoreTable, parentButton)
 
-    Ref<UIPanelChallengeConditionChecker> checker;  // of the won level; none when another one is shown
+    Ref<UIPanelChallengeConditionChecker> checker;  // of the won level; null when another one is shown
     void ShowPopup();
     void Hide() override;
     void OnBackKey() override { OnClickHome(); }
@@ -98,8 +98,8 @@ private:
     void ShowNewBest();
 
     // For a new player (ResultTutorials.cpp)
-    void PressAfterLesson(TutorialType type, Button& button, Action action);
-    Routine BeginLessons();
+    void PressAfterTutorial(TutorialType type, Button& button, Action action);
+    Routine BeginTutorials();
     void CheckTutorial();
     void ShowTutorialNextLevel();
     bool IsUpgradeNew(TutorialType type) const;

@@ -1,4 +1,4 @@
-// What UIPopupChestRewards tells who opens the first ones.
+// The tutorials of UIPopupChestRewards, for the first chests.
 
 #include "backend/GameDBEngine.h"
 #include "core/engine/MainThread.h"

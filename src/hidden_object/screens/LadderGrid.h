@@ -17,7 +17,7 @@ public:
         int chest = -1;  // bronze, silver, gold; -1: it brings none
     };
     // Where it was scrolled to before. `next` is the number of the level to play next. `lockedLoop` is the
-    // first level of a loop that is locked, or none.
+    // first level of a loop that is locked, or null.
     void Show(std::vector<Level> newLevels, int next, std::shared_ptr<LevelMenuChallengeSave> lockedLoop);
     void ScrollTo(int level);
     void Clear() { Super::Show(0); }

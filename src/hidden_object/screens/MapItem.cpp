@@ -106,7 +106,7 @@ void MapItem::UpdateHighScore() {
     if (isRanked) PanelPlayerScore::ShowRank(rank, rankText, badgeImage);
 }
 
-// ---- What it pays
+// ---- The cash reward
 
 DateTime MapItem::CashReadyAt() const {
     return DateTime(_chapter->Save().ChapterCashRewardReadyAt);
@@ -134,7 +134,7 @@ void MapItem::OnClickCollectCashButton() {
     G::Sound()->PlaySFX("SFX/coins");
 }
 
-// ---- Where it leads
+// ---- Navigation
 
 bool MapItem::GoToChapter() {
     return map->AcceptsInput() && G::Chapter().GoToChapter(_chapter->ID());
@@ -153,6 +153,6 @@ void MapItem::OnClickLadderButton() {
 
 void MapItem::OnClickPlayButton() {
     if (!GoToChapter()) return;
-    map->OnClickClose();  // first, as a lesson may begin
+    map->OnClickClose();  // first, as a tutorial may begin
     OpenCurrentChapter();
 }

@@ -58,7 +58,7 @@ private:
     DateTime CashReadyAt() const;
     void ShowCashTimer();
     Routine UpdateTimerCo();
-    bool GoToChapter();  // false while the map takes no answers
+    bool GoToChapter();  // false while the map takes no input
 
     Ref<Chapter> _chapter;
     Ref<UIPanelMap> map;

@@ -63,11 +63,11 @@ void UIPopupMiniGame::ExplainMeetingAll() {
 
 namespace {
 
-struct SlotLesson {
+struct SlotTutorial {
     BoosterType type;
     TutorialType choose, play;
 };
-const SlotLesson slotLessons[] = {
+const SlotTutorial slotTutorials[] = {
     {BoosterType::hintSuperGoggle, Tutorial_HOPopup_Boost_SuperGoggle, Tutorial_HOPopup_Boost_SuperGoggle_1},
     {BoosterType::objectProcessingSpeedUp, Tutorial_HOPopup_Boost_ProcessingSpeed,
      Tutorial_HOPopup_Boost_ProcessingSpeed_1},
@@ -81,13 +81,13 @@ void UIPopupMiniGame::CheckTutorialBooster() {
 }
 
 void UIPopupMiniGame::CheckTutorialBooster(BoosterSlot& slot, bool onlyUnseen) {
-    auto lesson = std::ranges::find(slotLessons, slot.type, &SlotLesson::type);
-    if (lesson == std::end(slotLessons) || !slot.slotButton->interactable) return;
+    auto tutorial = std::ranges::find(slotTutorials, slot.type, &SlotTutorial::type);
+    if (tutorial == std::end(slotTutorials) || !slot.slotButton->interactable) return;
     if (!row || !playButton->object->IsActive()) return;
     if (row->IsLooping && !G::Chapter().CurrentChapter()->HOLoopsUnlocked()) return;
-    const Tutorial* tutorial = G::Tutorial().GetTutorial(lesson->choose);
-    if (!tutorial || tutorial->Completed() || (onlyUnseen && tutorial->isDisplayed())) return;
-    ExplainBooster(&slot, lesson->choose, lesson->play);
+    const Tutorial* choosing = G::Tutorial().GetTutorial(tutorial->choose);
+    if (!choosing || choosing->Completed() || (onlyUnseen && choosing->isDisplayed())) return;
+    ExplainBooster(&slot, tutorial->choose, tutorial->play);
 }
 
 void UIPopupMiniGame::ExplainBooster(Ref<BoosterSlot> slot, TutorialType type, TutorialType next) {

@@ -130,7 +130,7 @@ void UIPanelMap::AbilityUpgradeFinished(Ability&) {
     UIPanelTechUpgrade::ShowFinished();
 }
 
-// ---- Away from it
+// ---- Navigation
 
 void UIPanelMap::OnClickClose() {
     if (G::UI()->IsBlocked()) return;

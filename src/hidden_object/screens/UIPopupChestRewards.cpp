@@ -117,19 +117,19 @@ void UIPopupChestRewards::CheckStatus() {
     if (!panelProgress->IsActiveSelf()) return;
     statusProgressBar->fillAmount = status->imageChestBar->fillAmount;
 
-    struct Place {
+    struct Slot {
         SceneObject* item;
         Image* chest;
         const std::vector<std::shared_ptr<Sprite>>& pictures;
     };
-    const Place places[] = {{bronzeItem, bronzeChestImage, bronzeStatus},
-                            {silverItem, silverChestImage, silverStatus},
-                            {goldItem, goldChestImage, goldStatus}};
-    for (size_t i = 0; i < std::size(places); ++i) {
+    const Slot slots[] = {{bronzeItem, bronzeChestImage, bronzeStatus},
+                          {silverItem, silverChestImage, silverStatus},
+                          {goldItem, goldChestImage, goldStatus}};
+    for (size_t i = 0; i < std::size(slots); ++i) {
         const ButtonChestItem& shown = *status->chestRewardButtons.at(i);
-        places[i].item->SetActive(shown.object->IsActiveSelf());
-        places[i].item->SetLocalPosition(shown.object->LocalPosition());
-        places[i].chest->sprite = places[i].pictures.at(shown.isOpened);
+        slots[i].item->SetActive(shown.object->IsActiveSelf());
+        slots[i].item->SetLocalPosition(shown.object->LocalPosition());
+        slots[i].chest->sprite = slots[i].pictures.at(shown.isOpened);
     }
 }
 

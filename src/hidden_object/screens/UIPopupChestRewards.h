@@ -19,9 +19,9 @@ public:
            silverStatus, goldStatus, commanderStatus)
     static void DescribeMethods(MethodList& list);
 
-    static UIPopupChestRewards* myInstance();  // while it is open, else none
+    static UIPopupChestRewards* myInstance();  // while it is open, else null
 
-    // `save`: the level whose chest it is; none for a commander's. `newParent` holds it while it is open.
+    // `save`: the level whose chest it is; null for a commander's. `newParent` holds it while it is open.
     void InitChestRewards(const std::string& rewardTemplateId, std::shared_ptr<LevelMenuChallengeSave> save,
                           const std::string& color, SceneObject* newParent, const std::string& title);
     // The same, and shows it unless that chest was claimed already.

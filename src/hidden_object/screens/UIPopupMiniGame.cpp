@@ -136,7 +136,7 @@ void UIPopupMiniGame::OnClickUnlockButton() {
 
 void UIPopupMiniGame::OnClickPlayButton() {
     if (!Frame().AcceptsInput() || !row) return;
-    if (playBlockedButton->object->IsActive()) return OnClickPlayBlockedButton();  // a lesson led here
+    if (playBlockedButton->object->IsActive()) return OnClickPlayBlockedButton();  // a tutorial led here
     for (BoosterSlot* slot : slots) slot->TakeAlong();
     const BoosterManager& boosters = G::BoosterManager();
     G::UI()->isUnlimitedLifeOnForHO = boosters.IsUnlimitedBoosterOn(BoosterType::lifes);

@@ -70,6 +70,6 @@ private:
     void ExplainMeetingAll();
 
     std::shared_ptr<LevelMenuChallengeSave> save;
-    std::shared_ptr<LevelMenuChallengeDB> row;  // none when the chapter has no levels
+    std::shared_ptr<LevelMenuChallengeDB> row;  // null when the chapter has no levels
     bool isDroneChallengeMode = false;          // it leaves them work
 };

@@ -16,7 +16,8 @@ public:
     explicit LevelOutcome(std::shared_ptr<LevelMenuChallengeSave> save)
         : kept(std::move(save)), former(*kept) {}
 
-    // How the level stands now, as if it ended here. Each time it gives what has been added since the last.
+    // How the level stands now, as if it ended here. Idempotent: each time it gives only what has been added
+    // since the last.
     void Keep(const GameHiddenObject& level, UIPanelChallengeConditionChecker& checker);
 
     // The names of the stars by rating: none, Grey ... Fire are the steps 0 to 6. A rating exactly on the

@@ -96,7 +96,7 @@ void PanelLevelFailed::PayCash() {
     G::Player().AddCurrencyValue(CurrencyType::Money, paid);
 }
 
-// ---- The ways on
+// ---- What to do next
 
 void PanelLevelFailed::OnPlayOnClick() {
     if (!object->IsActiveSelf()) return;

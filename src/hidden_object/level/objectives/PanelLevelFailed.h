@@ -4,8 +4,8 @@
 #include "core/records/CurrencyType.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 
-// A level is lost: says what was missing and what it costs, and offers the ways on. One of them is to pay and
-// play on.
+// A level is lost: says what was missing and what it costs, and offers what to do next. One of them is to pay
+// and play on.
 class PanelLevelFailed : public Component {
 public:
     CLASS(PanelLevelFailed, Component)

@@ -24,7 +24,7 @@ public:
     FIELDS(objectives, canvasGroup, FinishButton, FinalSuccessPanel, BrilliantPanel, FailedPanel)
     OPTIONAL(canvasGroup)
 
-    static UIPanelChallengeConditionChecker* myInstance();  // none outside of a level
+    static UIPanelChallengeConditionChecker* myInstance();  // null outside of a level
 
     // ---- For each play. A dialogue brings its own conditions.
     void Init(std::shared_ptr<LevelMenuChallengeDB> newChallenge, GameHiddenObject* level,
@@ -69,7 +69,7 @@ public:
     using Conditions = std::map<ConditionType, Condition>;
     Conditions conditions, bonusConditions;                      // to pass, and for the bonus
     Table<LevelMenuChallengePassConditionDB> currentConditions;  // as the level or its dialogue has them
-    // None for levels of a dialogue. The loader's own changes when the player looks at other levels in the
+    // Null for levels of a dialogue. The loader's own changes when the player looks at other levels in the
     // chapter's popup.
     std::shared_ptr<LevelMenuChallengeSave> save;
     LevelOutcome outcome;                               // what winning it has brought

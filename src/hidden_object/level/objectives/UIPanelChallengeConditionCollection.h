@@ -28,7 +28,7 @@ public:
                               const LevelMenuChallengeDB& challenge);
     static void SayMainGoal(Text* text, const LevelMenuChallengeDB& challenge);  // "Reach 5 objects"
 
-    // Holds the rows "Panel ObjectsSelected Objective" and so on; none: the object itself does.
+    // Holds the rows "Panel ObjectsSelected Objective" and so on; null: the object itself does.
     Ref<SceneObject> ContainerTransform;
     Ref<Button> CloseButton;
 

@@ -12,7 +12,7 @@ public:
     CLASS(ButtonHiddenObject, BaseUI)
     FIELDS(imageHiddenObject, imageButton, panelHint, textName, textPercentage, timeToReveal)
 
-    void ChangeObject(HiddenObject* obj);  // none empties it
+    void ChangeObject(HiddenObject* obj);  // null empties it
     void ShowYourSelf();                   // its name blinks
     HiddenObject* hiddenObject() const { return _hiddenObject; }
 

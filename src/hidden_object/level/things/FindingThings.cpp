@@ -12,7 +12,7 @@
 #include "platform/ui/Gestures.h"
 #include "platform/ui/Input.h"
 
-static constexpr int TappablePlaces = 5;  // on the belt
+static constexpr int TappablePositions = 5;  // on the belt
 static constexpr float DragTolerance = 1;
 
 // ---- Pressed
@@ -21,35 +21,35 @@ void HiddenObject::OnPointerDown(PointerEvent event) {
     GameHiddenObject* level = G::GameHiddenObject();
     if (!level || level->IsDragging || level->IsScaling) return;
 
-    bool isVeiled = HOScriptableData::myInstance()->IsStealthMode();
-    if (isVeiled && isSelected) return;
-    HiddenObject* meant = isVeiled ? this : FirstOnBelt(event ? event->position : Input::PointerPosition());
+    bool isStealth = HOScriptableData::myInstance()->IsStealthMode();
+    if (isStealth && isSelected) return;
+    HiddenObject* meant = isStealth ? this : FirstOnBelt(event ? event->position : Input::PointerPosition());
     if (meant) {
         meant->StopHint();
         meant->SelectObject();
     }
     // What waits for a drone may be pressed again, to carry it there.
-    if (!isVeiled && !isSelected) return;
-    Gestures::SetBlocked(blocksCamera = true);
+    if (!isStealth && !isSelected) return;
+    Gestures::SetBlocked(blocksGestures = true);
     Super::OnPointerDown(event);
 }
 
 // The tap areas are large and often overlap: the thing is meant that the belt shows first.
 HiddenObject* HiddenObject::FirstOnBelt(Vector2 screenPoint) {
     HiddenObject* first = nullptr;
-    int least = TappablePlaces;
+    int least = TappablePositions;
     for (BoxCollider* box : BoxCollider::AllUnder(screenPoint)) {
         auto thing = box->GetComponent<HiddenObject>();
-        int place = thing ? ConveyorBelt::myInstance()->PositionOnBelt(thing) : -1;
-        if (place < 0 || place >= least) continue;
+        int position = thing ? ConveyorBelt::myInstance()->PositionOnBelt(thing) : -1;
+        if (position < 0 || position >= least) continue;
         first = thing;
-        least = place;
+        least = position;
     }
     return first;
 }
 
 void HiddenObject::OnPointerUp(PointerEvent event) {
-    if (blocksCamera) Gestures::SetBlocked(blocksCamera = false);
+    if (blocksGestures) Gestures::SetBlocked(blocksGestures = false);
     Super::OnPointerUp(event);
 }
 
@@ -62,7 +62,7 @@ void HiddenObject::Clicked(PointerEvent event) {
 void HiddenObject::SelectObject() {
     MoveBehindNeighbours();
     isSelected = true;
-    StandStill();
+    CompleteTweens();
     HighlightObject();
     switch (HOScriptableData::myInstance()->gameMode) {
         case GameMode::SeekAndDestroy: LeaveStealth(); break;
@@ -166,11 +166,11 @@ void HiddenObject::Drag(PointerEvent event) {
     picture->color = startColor.WithAlpha(0.65f);
 }
 
-Drone* HiddenObject::NearestDrone(Vector3 place) const {
+Drone* HiddenObject::NearestDrone(Vector3 position) const {
     Drone* nearest = nullptr;
     float least = 1000;
     for (Drone* drone : G::GameHiddenObject()->droneList) {
-        float distance = Vector2(drone->object->Position() - place).Length();
+        float distance = Vector2(drone->object->Position() - position).Length();
         if (drone->isLocked || drone->isBusy || !drone->HasCapacity() || distance >= least) continue;
         nearest = drone;
         least = distance;

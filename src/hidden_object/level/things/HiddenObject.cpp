@@ -58,7 +58,7 @@ void HiddenObject::MakePicture() {
 void HiddenObject::Init() {
     object->SetActive(true);
     if (Initialized) {
-        StandStill();
+        CompleteTweens();
         LieAbove(false);
         object->SetLocalPosition(startPosition);
         object->SetLocalScale(_originalLocalScale);
@@ -106,15 +106,15 @@ void HiddenObject::Hide() {
 
 void HiddenObject::OnDisable() {
     Super::OnDisable();
-    if (blocksCamera) Gestures::SetBlocked(blocksCamera = false);
+    if (blocksGestures) Gestures::SetBlocked(blocksGestures = false);
 }
 
 void HiddenObject::OnDestroy() {
     std::erase(currentSelectedHiddenObjects(), this);
 }
 
-// Ends all its animations, each as if it had come to its end.
-void HiddenObject::StandStill() {
+// All its animations jump to their ends.
+void HiddenObject::CompleteTweens() {
     Tween::CompleteAll(object);
     isAnimating = false;
 }
@@ -157,7 +157,7 @@ void HiddenObject::AnimateToDestination(SceneObject* destination, Action callbac
     Disable();
     isFounded = true;
     if (isMasking) picture->sprite = spriteMask;
-    StandStill();
+    CompleteTweens();
     LieAbove(true);  // also above what stands around the picture
     Super::AnimateToDestination(destination, std::move(callback));
 }
@@ -207,7 +207,7 @@ void HiddenObject::PlayHint() {
 
 Routine HiddenObject::Pulse() {
     while (!isSelected) {
-        StandStill();
+        CompleteTweens();
         PunchScale(object, _originalLocalScale * 0.5f, 0.65_s, 2).SetRealTime();
         co_await Wait(0.65_s);
     }

@@ -15,7 +15,7 @@ struct ScoreCashPair {
 };
 
 // One thing to find in a level's picture. The belt lists it; the player taps it, which selects it, and hands
-// it to a drone. In veiled levels it hides until it is tapped, or lit by a drone.
+// it to a drone. In stealth mode it hides until it is tapped, or lit by a drone.
 //
 // Its own image only takes taps and is a quarter larger than the thing; the visible one lies in a child.
 class HiddenObject : public AbstractCoreUnit {
@@ -55,7 +55,7 @@ public:
     void AnimateShowYourSelf();
     SceneObject* highlightObject();  // the light around it, made when it is first asked for
 
-    // ---- The veil: 0 is fully visible, 1 is gone
+    // ---- Stealth: 0 is fully visible, 1 is gone
     void SetMaterial(const std::shared_ptr<Material>& material);  // a copy of its own
     enum class Change { Any, OnlyMore, OnlyLess };
     void TweenStealth(float seconds, float targetStrength, Change change = Change::Any, float delay = 0);
@@ -84,7 +84,7 @@ public:
     Vector3 startPosition;          // in its parent
 
     // ---- Set in content
-    std::shared_ptr<Sprite> conveyorBeltSprite;  // on the belt; none: its own picture
+    std::shared_ptr<Sprite> conveyorBeltSprite;  // on the belt; null: its own picture
     std::shared_ptr<Sprite> spriteMask;
     Ref<SceneObject> conveyorBeltTemplate;
     Color _col = Color::Clear;  // of the tap area
@@ -97,7 +97,7 @@ protected:
 private:
     void MakePicture();
     void MakeBeltIcon();
-    void StandStill();
+    void CompleteTweens();
     void LieAbove(bool isAbove);  // in a layer of its own
 
     static HiddenObject* FirstOnBelt(Vector2 screenPoint);
@@ -110,7 +110,7 @@ private:
     Routine HidePair(Ref<HiddenObject> other);
 
     void PutBack();
-    Drone* NearestDrone(Vector3 place) const;
+    Drone* NearestDrone(Vector3 position) const;
     void LinkTo(Drone* drone);
 
     Routine Pulse();
@@ -121,7 +121,7 @@ private:
     Color startColor;
     Ref<SceneObject> myStar, selectionObject, _highlightObject;
     Ref<Drone> selectedDrone;  // that it would go to if it were dropped now
-    bool blocksCamera = false;
+    bool blocksGestures = false;
     RoutineHandle hintRoutine;
     Tween _tweenHintUsed;
 

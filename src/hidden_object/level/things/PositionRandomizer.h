@@ -2,7 +2,7 @@
 
 #include "platform/object/Component.h"
 
-// Makes its object jump about the place where it began.
+// Jitter: makes its object jump around the position where it began.
 class PositionRandomizer : public Component {
 public:
     CLASS(PositionRandomizer, Component)

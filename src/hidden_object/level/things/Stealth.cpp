@@ -1,4 +1,4 @@
-// How things hide in veiled levels.
+// How things hide in stealth mode.
 
 #include <algorithm>
 
@@ -20,19 +20,19 @@ void HiddenObject::TweenStealth(float seconds, float targetStrength, Change chan
     stealthChange = TweenTo(
         picture.Get(), [this] { return _currentStealthStrength; },
         [this](double value) { SetStealthiness(value); }, _stealthTargetStrength, Seconds(seconds));
-    // In real time, so that what is found while time is frozen shows at once.
+    // In real time, so that what is found while time is frozen shows immediately.
     stealthChange.SetEase(Ease::Linear).SetDelay(Seconds(delay)).SetRealTime();
 }
 
-// Opens the view onto the shimmer that lies over the level, in the thing's own shape.
+// A mask in the thing's own shape, in which the overlay of the whole level shows.
 void HiddenObject::AddStealth() {
     if (_spriteMask || !picture->sprite) return;
-    SceneObject* veil = SceneObject::Create("liquidProperty", picture->object);
+    SceneObject* mask = SceneObject::Create("liquidProperty", picture->object);
     const Sprite& sprite = *picture->sprite;
     Vector2 size = picture->object->Size();
     float scale = std::min(size.x / float(sprite.Width()), size.y / float(sprite.Height()));
-    veil->SetLocalScale({scale, scale, 1});
-    _spriteMask = veil->AddComponent<SpriteMask>();
+    mask->SetLocalScale({scale, scale, 1});
+    _spriteMask = mask->AddComponent<SpriteMask>();
     _spriteMask->sprite = picture->sprite;
     _spriteMask->SetEnabled(false);
 }

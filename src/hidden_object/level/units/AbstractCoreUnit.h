@@ -3,7 +3,7 @@
 #include "hidden_object/level/BaseUI.h"
 #include "platform/tween/AnimationClip.h"
 
-// A part of a level. From Register to Unregister it has its turn in each cycle of the engine.
+// A part of a level. From Register to Unregister it is updated in each cycle of the engine.
 class AbstractCoreUnit : public BaseUI {
 public:
     CLASS(AbstractCoreUnit, BaseUI)

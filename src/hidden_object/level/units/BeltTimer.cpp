@@ -96,7 +96,7 @@ void ConveyorBelt::DropItems() {
     if (level.isStarted && !level.isPaused) PopulateBelt();
 }
 
-// A grey copy falls, as the icon itself may be needed again at once.
+// A grey copy falls, as the icon itself may be needed again immediately.
 Routine ConveyorBelt::ShowFall(ConveyorBeltItem* item) {
     Ref<ConveyorBeltItem> copy = Instantiate(item, ConveyorBeltLayoutGroup->Parent());
     copy->object->SetPosition(item->object->Position());

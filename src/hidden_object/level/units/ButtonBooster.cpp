@@ -142,7 +142,7 @@ Routine ButtonBooster::TimeFreeze() {
 
 // ---- Instant processing
 
-// In veiled levels the belt only carries what was found already.
+// In stealth mode the belt only carries what was found already.
 std::vector<Ref<ConveyorBeltItem>> ButtonBooster::ItemsToFind() {
     std::vector<Ref<ConveyorBeltItem>> items = ConveyorBelt::myInstance()->conveyorbeltItems;
     std::erase_if(items, [](const Ref<ConveyorBeltItem>& item) {
@@ -161,7 +161,7 @@ void ButtonBooster::ProcessBeltItems() {
     if (level->isStarted && !level->isPaused) ConveyorBelt::myInstance()->PopulateBelt();
 }
 
-// All at once that happens to a thing between a tap and the warehouse.
+// In one step, all that happens to a thing between a tap and the warehouse.
 void ButtonBooster::Process(ConveyorBeltItem& item) {
     GameHiddenObject& level = *G::GameHiddenObject();
     ConveyorBelt& belt = *ConveyorBelt::myInstance();

@@ -8,7 +8,7 @@
 class Booster;
 class ConveyorBeltItem;
 
-// Spends a booster of its kind in the level, which acts at once.
+// Spends a booster of its kind in the level, which acts immediately.
 class ButtonBooster : public ButtonExtension {
 public:
     CLASS(ButtonBooster, ButtonExtension)

@@ -16,7 +16,7 @@ public:
            matchingColorCash, defaultPenalty)
     OPTIONAL(boxStates)
 
-    static ComboBar* myInstance();  // none outside of a level
+    static ComboBar* myInstance();  // null outside of a level
 
     // A thing was found at this star stage; below 0 means the belt's. Without a thing: a drone has become
     // full.

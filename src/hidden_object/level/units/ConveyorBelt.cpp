@@ -117,7 +117,7 @@ bool ConveyorBelt::ConveyorbeltItemsDone() const {
                        [](auto& item) { return item->hiddenObject->isSelected; });
 }
 
-// ---- The way of things in veiled levels
+// ---- The way of things in stealth mode
 
 void ConveyorBelt::SeekAndDestroyClearItem(ConveyorBeltItem* item) {
     StartRoutine(Clear(item));
@@ -186,7 +186,7 @@ void ConveyorBelt::ShowHintAmount() {
     HintText->SetText(std::to_string(hintAmount));
     HintText->object->SetActive(!isUnlimited);
     hintInfinityIcon->SetActive(isUnlimited);
-    // In veiled levels the drones show where things are.
+    // In stealth mode the drones show where things are.
     bool canHint = (hintAmount > 0 || HasGoggle()) && !HOScriptableData::myInstance()->IsStealthMode();
     hintIcon->SetAlpha(canHint ? 1 : 0.4f);
 }
@@ -206,7 +206,7 @@ bool ConveyorBelt::GiveHints(const ConveyorBeltItem* origin) {
     int given = 0;
     for (const auto& item : row) {
         if (given == data.hintedObjects) break;
-        // In veiled levels the belt carries what was found already.
+        // In stealth mode the belt carries what was found already.
         if (item->hiddenObject->isHinting || item->hiddenObject->isSelected) continue;
         item->hiddenObject->PlayHint();
         data.OnEventHintUsed();

@@ -20,7 +20,7 @@ public:
            enterAnimation)
     OPTIONAL(myProgressDotsMask, myProgressDotsImage, enterAnimation)
 
-    static ConveyorBelt* myInstance();  // none outside of a level
+    static ConveyorBelt* myInstance();  // null outside of a level
     void Init() override;
 
     // ---- The row
@@ -30,7 +30,7 @@ public:
     void MoveRemainingItems(ConveyorBeltItem* item);  // those behind it close up; before it is removed
     void SetItemColors(ObjectColorType type);
     int PositionOnBelt(const HiddenObject* ho) const;  // -1: not on it
-    // In veiled levels: the thing rides over the belt into the warehouse.
+    // In stealth mode: the thing rides over the belt into the warehouse.
     void SeekAndDestroyClearItem(ConveyorBeltItem* item);
 
     // ---- The timer, in BeltTimer.cpp

@@ -188,11 +188,11 @@ Routine Drone::UpdateCycle() {
 
 // ---- Out of its cage, above all else. In real time, as it unloads.
 
-void Drone::FlyTo(Vector3 place, Seconds duration) {
+void Drone::FlyTo(Vector3 position, Seconds duration) {
     SceneObject* bird = DroneImage->object;
     bird->GetOrAddComponent<Canvas>()->order = G::GameHiddenObject()->mainCanvas->order + 1;
     flight.Kill();
-    flight = MoveWorldTo(bird, place, duration).SetRealTime();
+    flight = MoveWorldTo(bird, position, duration).SetRealTime();
 }
 
 void Drone::FlyToShelf(Vector2 part) {

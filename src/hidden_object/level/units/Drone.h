@@ -9,8 +9,8 @@
 class ConveyorBeltItem;
 class HiddenObject;
 
-// Carries what was found to the warehouse; things of its own colour pay more. In veiled levels a tap makes it
-// show hidden things instead, and then it recharges. A long press colours the whole belt like it.
+// Carries what was found to the warehouse; things of its own colour pay more. In stealth mode a tap makes it
+// reveal things instead, and then it recharges. A long press colours the whole belt like it.
 class Drone : public AbstractCoreUnit {
 public:
     CLASS(Drone, AbstractCoreUnit)
@@ -26,7 +26,7 @@ public:
     void RemoveItem(ConveyorBeltItem* item);
     void SelectDrone();
 
-    // Takes the thing, or those that wait when there is none, as many as fit. In veiled levels it shows
+    // Takes the thing, or those that wait when there is none, as many as fit. In stealth mode it reveals
     // hidden ones.
     void Use(HiddenObject* hiddenobject = nullptr);
     void OnPointerDown(PointerEvent event) override;
@@ -69,7 +69,7 @@ private:
     void AnnounceFull();
     void WorkAlone();
     Routine SwitchColors(PointerEvent press);
-    void FlyTo(Vector3 place, Seconds duration);
+    void FlyTo(Vector3 position, Seconds duration);
     void FlyToShelf(Vector2 part);  // of its width and height
     void FlyHome(Seconds duration);
     Routine RemoveLightningLater(Ref<SceneObject> target, Seconds duration);

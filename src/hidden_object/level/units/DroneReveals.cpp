@@ -6,10 +6,9 @@
 #include "platform/draw/Particles.h"
 #include "platform/object/SpawnPool.h"
 
-// How drones show hidden things in veiled levels, each colour in its own way. Strengths are those of the
-// veil.
+// How drones reveal things in stealth mode, each colour in its own way. 0 is fully visible, 1 is gone.
 
-static constexpr float Veiled = 0.95f;
+static constexpr float FullStealth = 0.95f;
 
 static bool IsHidden(const Ref<HiddenObject>& thing) {
     return thing && !thing->isHinting && !thing->isSelected && !thing->isFounded;
@@ -21,9 +20,9 @@ static void Light(HiddenObject& thing) {
 }
 
 // Not what the player has found meanwhile.
-static void VeilAgain(const Ref<HiddenObject>& thing) {
+static void HideAgain(const Ref<HiddenObject>& thing) {
     if (!thing || thing->isSelected || thing->isFounded) return;
-    thing->TweenStealth(0.5f, Veiled);
+    thing->TweenStealth(0.5f, FullStealth);
     thing->StopHint();
 }
 
@@ -57,7 +56,7 @@ Routine Drone::ShowAll(std::vector<Ref<HiddenObject>> targets) {
         Burst(thing->object->Parent(), thing->object->LocalPosition(), 0.25f);
     }
     co_await Wait(2_s);
-    for (const Ref<HiddenObject>& thing : targets) VeilAgain(thing);
+    for (const Ref<HiddenObject>& thing : targets) HideAgain(thing);
 }
 
 // The bird flies there and back, and shows what lies near its target, in a wave that spreads outward. What is
@@ -83,7 +82,7 @@ Routine Drone::FireMissile(Ref<HiddenObject> target, std::vector<Ref<HiddenObjec
     }
     co_await Wait(3_s);
     for (const Ref<HiddenObject>& thing : targets)
-        if (thing && thing->GetCurrentStealthStrength() > 0.75f) VeilAgain(thing);
+        if (thing && thing->GetCurrentStealthStrength() > 0.75f) HideAgain(thing);
 }
 
 Routine Drone::ShowHintDelayed(Seconds delay, Ref<HiddenObject> thing) {

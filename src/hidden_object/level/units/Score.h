@@ -9,10 +9,10 @@ public:
     CLASS(Score, AbstractCoreUnit)
     FIELDS(ScoreText, ItemsRemainingText, ScoreIndicatorTemplate)
 
-    static Score* myInstance();  // none outside of a level
+    static Score* myInstance();  // null outside of a level
 
     void SetScore(float amount);
-    void ShowAdded(float amount, SceneObject* target);  // none: nowhere
+    void ShowAdded(float amount, SceneObject* target);  // null: nowhere
     void SetRemaining(int amount);
 
     Ref<Text> ScoreText, ItemsRemainingText;

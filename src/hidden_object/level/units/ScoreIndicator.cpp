@@ -24,9 +24,9 @@ void ScoreIndicator::OnDisable() {
 void ScoreIndicator::KeepOnScreen() {
     Rect screen = object->Parent()->LocalRect();
     float half = object->Size().x / 2;
-    Vector3 place = object->LocalPosition();
-    place.x = std::max(std::min(place.x, screen.x + screen.width - half), screen.x + half);
-    object->SetLocalPosition(place);
+    Vector3 position = object->LocalPosition();
+    position.x = std::max(std::min(position.x, screen.x + screen.width - half), screen.x + half);
+    object->SetLocalPosition(position);
 }
 
 void ScoreIndicator::ShowAdded(float amount, SceneObject* target, Vector3 offset) {

@@ -56,7 +56,7 @@ float Warehouse::ProcessingFactor() {
     return float(ParseDouble(booster->GetValueAsString(), Culture::Invariant()).value_or(1));
 }
 
-bool Warehouse::IsHeldUp() {
+bool Warehouse::IsPaused() {
     CoreGameEngine* level = CoreGameEngine::myInstance();
     return !level || level->isPaused || G::Tutorial().isTutorialRunning();
 }
@@ -85,7 +85,7 @@ void Warehouse::AddItemsOnWarehouse(Drone* drone) {
 }
 
 Routine Warehouse::AwaitRoom() {
-    while (!HasRoom() || IsHeldUp()) co_await NextFrame();
+    while (!HasRoom() || IsPaused()) co_await NextFrame();
 }
 
 Routine Warehouse::UnloadDrones() {
@@ -104,7 +104,7 @@ Routine Warehouse::Unload(Ref<Drone> drone) {
     co_await AwaitRoom();
     drone->UnloadDrone();
     co_await WaitReal(Seconds(drone->unloadSpeedSeconds));
-    while (IsHeldUp()) co_await NextFrame();
+    while (IsPaused()) co_await NextFrame();
     while (!drone->items.empty() && HasRoom()) {
         ConveyorBeltItem* item = drone->items.front();
         drone->RemoveItem(item);
@@ -130,13 +130,13 @@ Routine Warehouse::ProcessItems() {
     HOScriptableData::myInstance()->warehouseFull = true;
     Register();
     while (!items.empty()) {
-        while (IsHeldUp()) co_await NextFrame();
+        while (IsPaused()) co_await NextFrame();
         processingStartedTime = Time::RealNow();
         co_await WaitReal(Seconds(SecondsForItem()));
-        while (IsHeldUp()) co_await NextFrame();
+        while (IsPaused()) co_await NextFrame();
         items.erase(items.begin());
         UpdateWarehouseAmount();
-        if (items.empty()) co_await TeachWhenEmpty();
+        if (items.empty()) co_await ShowTutorialsWhenEmpty();
         PayForItem();
     }
     HOScriptableData::myInstance()->warehouseFull = false;
@@ -159,8 +159,8 @@ static bool IsNext(TutorialType type) {
            tutorial.CheckTutorialIsAvailable(type);
 }
 
-// The lessons on drones end here, before the last thing is counted off, which may end the level.
-Routine Warehouse::TeachWhenEmpty() {
+// The tutorials on drones end here, before the last thing is counted off, which may end the level.
+Routine Warehouse::ShowTutorialsWhenEmpty() {
     GameHiddenObject& level = *G::GameHiddenObject();
     if (IsNext(TutorialType::Tutorial_HO_Drone_1_5)) co_await level.ShowTutorial_HO_Drone_1_5();
     if (IsNext(TutorialType::Tutorial_HO_Drone_2_5)) co_await level.ShowTutorial_HO_Drone_2_5();

@@ -13,7 +13,7 @@ public:
     CLASS(Warehouse, AbstractCoreUnit)
     FIELDS(amountText, ProcessingBar, lockedImage, hintingObject)
 
-    static Warehouse* myInstance();  // none outside of a level
+    static Warehouse* myInstance();  // null outside of a level
     void Init() override;
 
     void OnPointerDown(PointerEvent event) override;  // unloads the selected drone, or the fullest one
@@ -46,13 +46,13 @@ private:
     void UpdateWarehouseAmount();
     void RemoveFullDrone(const Drone& drone);  // does nothing when it is not full
     void AddItemsOnWarehouse(Drone* drone);    // it waits for its turn
-    static bool IsHeldUp();                    // the level is paused, or teaches
+    static bool IsPaused();                    // the level is paused, or a tutorial runs
     Routine AwaitRoom();
     Routine UnloadDrones();
     Routine Unload(Ref<Drone> drone);
     void Store(ConveyorBeltItem* item);
     Routine ProcessItems();
-    Routine TeachWhenEmpty();
+    Routine ShowTutorialsWhenEmpty();
     float SecondsForItem() const { return ProcessingFactor() * processingSpeedSeconds; }
 
     std::vector<Ref<Drone>> droneQueue;
