@@ -14,17 +14,18 @@ Json ReadWritten(const std::string& file) {
     return ReadingFile(file, [&] { return Json::ParseContent(text); });
 }
 
-static void RefuseRepeatedKeys(JsonScanner& from) {
-    JsonForm form = from.GetForm();
-    if (form == JsonForm::List) return from.EachElement(RefuseRepeatedKeys);
+// `form` is that of the value, which can be asked only once.
+static void RefuseRepeatedKeys(JsonScanner& from, JsonForm form) {
+    if (form == JsonForm::List)
+        return from.EachElement([](JsonScanner& element) { RefuseRepeatedKeys(element, element.GetForm()); });
     if (form == JsonForm::Text) from.GetText();
     if (form == JsonForm::Number) from.GetNumber();
     if (form != JsonForm::Object) return;
     std::set<std::string> keys;
     from.EachMember([&](std::string_view key, JsonScanner& member) {
-        member.GetForm();  // so that the message names this line
+        JsonForm itsForm = member.GetForm();  // first, so that the message names this line
         if (!keys.emplace(key).second) member.Fail("a second '" + std::string(key) + "'");
-        RefuseRepeatedKeys(member);
+        RefuseRepeatedKeys(member, itsForm);
     });
 }
 
@@ -32,7 +33,7 @@ void ExpectEachKeyOnce(const std::string& file) {
     std::string text = Files::Read(Folders::Content() + "/" + file).value();
     try {
         JsonScanner scanner(text, JsonScanner::Syntax::ByHand);
-        RefuseRepeatedKeys(scanner);
+        RefuseRepeatedKeys(scanner, scanner.GetForm());
     } catch (const JsonError& error) {
         ADD_FAILURE() << file << ": " << error.what();
     }
