@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Finds out whether authors have changed a file, or anything in a folder: the hash is another one then.
+// Finds out whether authors have changed a file, or anything in a folder: its hash changes then.
 struct Changes {
     static std::string HashOf(const std::string& path);
 };

@@ -7,8 +7,8 @@
 
 struct GameDB;
 
-// The game's database as the game gets it. It is large, so its JSON is made only when the tables have
-// changed.
+// The game's database, all tables of content/, as the game gets it. It is large, so its JSON is made only
+// when the tables have changed.
 class Database {
 public:
     explicit Database(std::string tables) : tables(std::move(tables)) {}

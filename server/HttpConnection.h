@@ -20,7 +20,7 @@ struct HttpResponse {
     std::function<void(size_t start, std::span<char> into)> read;  // throws when it cannot
 };
 
-// An open connection to a game, which sends one request after the other (keep-alive). All calls are
+// An HTTP connection to a game, which sends one request after the other (keep-alive). All calls are
 // non-blocking. An invalid request, or too long a one, raises an error: the connection has to be closed.
 class HttpConnection {
 public:

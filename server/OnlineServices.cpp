@@ -26,7 +26,7 @@ void OnlineServices::Authorize(const std::string& userId, const std::string& aut
     if (userId.empty()) return;
     auto user = saved.Read<User>(users, userId);
     if (user.IsDeleted) throw ApiError(APIResult::Deleted, "the user is deleted");
-    if (std::ranges::count(user.Proofs, DigestOf(authToken))) return;
+    if (std::ranges::count(user.Proofs, Sha256Of(authToken))) return;
     // Who uses an ID first is a new player.
     if (authToken.empty() || saved.IsKnown(users, userId))
         throw ApiError(APIResult::Unauthorized, "the player has not signed in there");
@@ -35,7 +35,7 @@ void OnlineServices::Authorize(const std::string& userId, const std::string& aut
 
 void OnlineServices::GrantAccess(const std::string& userId, const std::string& authToken) {
     auto user = saved.Read<User>(users, userId);
-    std::string digest = DigestOf(authToken);
+    std::string digest = Sha256Of(authToken);
     if (authToken.empty() || std::ranges::count(user.Proofs, digest)) return;
     user.UserId = userId;
     user.Proofs.push_back(digest);

@@ -11,7 +11,7 @@ std::string RandomToken() {
     return secret;
 }
 
-std::string DigestOf(const std::string& secret) {
+std::string Sha256Of(const std::string& secret) {
     char* made = g_compute_checksum_for_string(G_CHECKSUM_SHA256, secret.data(), gssize(secret.size()));
     std::string digest = made;
     g_free(made);

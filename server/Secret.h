@@ -5,4 +5,4 @@
 std::string RandomToken();  // letters and digits that nobody can guess
 
 // The SHA-256 hash, to recognize a secret without storing it.
-std::string DigestOf(const std::string& secret);
+std::string Sha256Of(const std::string& secret);

@@ -15,7 +15,7 @@ class Server {
 public:
     static constexpr int UsualPort = 8377;
 
-    // To see what the game makes of it. In percent of the responses, or files.
+    // Simulates a bad network and damaged files. In percent of the responses, or files.
     struct FaultInjection {
         double seconds = 0;  // that each response takes
         double failing = 0;

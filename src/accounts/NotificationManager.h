@@ -6,7 +6,7 @@
 #include "core/engine/Singletons.h"
 #include "platform/base/Seconds.h"
 
-// A local notification. It replaces an older one with its ID.
+// A local notification. On the phone it replaces one that has the same ID.
 struct NotifObject {
     int ID = 0;
     std::string Title, Message;

@@ -16,7 +16,8 @@ public:
     CLASS(AudioController, Component)
     FIELDS(debug, tracks, MasterMusicAudioSource, MasterSFXAudioSource)
 
-    // With `fade` the sound comes or goes within a second; without, its source stays as loud as it was.
+    // The first four all play the sound. With `fade` it fades in or out within a second; without, its source
+    // stays as loud as it was.
     void OnAwake(AudioType type, bool fade = false, Seconds delay = {});
     void ReleaseSoundAudio(AudioType type, bool fade = false, Seconds delay = {});
     void PressedSoundAudio(AudioType type, bool fade = false, Seconds delay = {});

@@ -32,8 +32,8 @@ void NetworkManager::Update() {
         return;
     }
     timeElapsed = timeElapsed + Seconds(Time::Delta());
-    if (!isOnline && timeElapsed < interval) return;
-    timeElapsed = isOnline ? 0_s : timeElapsed - interval;
+    if (!isOnline && timeElapsed < lossDebounce) return;
+    timeElapsed = isOnline ? 0_s : timeElapsed - lossDebounce;
     Report(isOnline);
 }
 

@@ -21,8 +21,8 @@ protected:
 private:
     void Report(bool connected);
 
-    static constexpr Seconds interval = 5_s;  // how long a loss has to last
-    Seconds timeElapsed;                      // since it began
+    static constexpr Seconds lossDebounce = 5_s;  // how long a loss has to last
+    Seconds timeElapsed;                          // since it began
     int framesToSkip = 3;
 };
 

@@ -6,7 +6,7 @@
 #include "economy/player/IPurchasable.h"
 #include "saves/DataManager.h"
 
-// An icon that players collect in the story.
+// A collectible icon, which players find in the story; not all that they own.
 class Inventory : public RefTarget, public IPurchasable {
 public:
     explicit Inventory(std::shared_ptr<const InventoryDB> row);

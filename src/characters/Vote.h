@@ -7,7 +7,7 @@
 #include "platform/base/Ref.h"
 #include "platform/text/DateTime.h"
 
-// An award that the cast competes for.
+// An award that the cast competes for; players vote for who gets it.
 class Vote : public RefTarget {
 public:
     explicit Vote(std::shared_ptr<const VoteDB> row) : row(std::move(row)) {}
@@ -22,7 +22,7 @@ private:
     std::shared_ptr<const VoteDB> row;
 };
 
-// A time in which votes are counted together.
+// A voting period: the votes in it are counted together.
 class VotingPeriode : public RefTarget {
 public:
     static constexpr int AllTime = 0;  // the ID of the one for votes outside of all others

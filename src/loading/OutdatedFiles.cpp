@@ -52,7 +52,7 @@ bool IsRedundant(const std::string& key, const Catalogue& catalogue) {
 
 }  // namespace
 
-std::vector<std::string>& OutdatedFiles::Keep(std::vector<std::string>& files) {
+std::vector<std::string>& OutdatedFiles::Filter(std::vector<std::string>& files) {
     Util::ToCRCKeyPaths(Util::FixFilePaths(files));
     const Catalogue catalogue = CatalogueByKey();
     for (std::string& key : files)  // some are asked for as "atlas_shopItem-1"

@@ -7,5 +7,5 @@
 class OutdatedFiles {
 public:
     // Turns names and paths into keys, and takes out those that need no download.
-    static std::vector<std::string>& Keep(std::vector<std::string>& files);
+    static std::vector<std::string>& Filter(std::vector<std::string>& files);
 };

@@ -101,7 +101,7 @@ void UILoading::StopDownload() {
 
 std::vector<std::string>& UILoading::ClearRedundantFiles(std::vector<std::string>& input) {
     size_t total = input.size();
-    OutdatedFiles::Keep(input);
+    OutdatedFiles::Filter(input);
     doLog("Number of files that don't exist on server or are up-to-date already: ", total - input.size());
     doLog("Number to be (re-) downloaded: ", input.size());
     return input;
@@ -152,7 +152,7 @@ void UILoading::AskToRetry(std::vector<std::string> files, PopupData notice) {
 
 void UILoading::OnDownloadRetry(std::vector<std::string> files, PopupData notice) {
     CDebug::Log("[UILoading].OnDownloadRetry");
-    DownloadJobPtr job = CreateJob("UILoading.Retry", OutdatedFiles::Keep(files));
+    DownloadJobPtr job = CreateJob("UILoading.Retry", OutdatedFiles::Filter(files));
     auto missed = std::make_shared<std::vector<std::string>>();
     job->OnDownloadFailed += [=](DownloadJob&, DownloadObjectPtr file) { missed->push_back(file->Source); };
     job->OnAllDownloadCompleted += [=](DownloadJob& done) {

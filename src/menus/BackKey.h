@@ -4,9 +4,9 @@
 
 #include "platform/base/Callback.h"
 
-// The phone's back key, or Escape: closes what was opened last. Popups take part by themselves, other screens
-// add what closes them and remove it once they are gone. It does nothing behind the loading overlay. Part of
-// the UIManager: `G::UI()->AddAndroidQueue(...)`.
+// The phone's back button, or Escape: a stack of handlers, so that it closes what was opened last. Popups
+// take part by themselves, other screens add what closes them and remove it once they are gone. It does
+// nothing behind the loading overlay. Part of the UIManager: `G::UI()->AddAndroidQueue(...)`.
 class BackKey {
 public:
     void AddAndroidQueue(Action action);  // one that is there already moves to the top

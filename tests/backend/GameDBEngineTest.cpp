@@ -87,7 +87,7 @@ TEST(GameDBEngine, FindsOutWhatTheNewCatalogueHasInAnotherVersion) {
         EXPECT_TRUE(copy.Exists());
         EXPECT_EQ(Files::Read(CatalogueFile()), WriteJson(latest));
         std::vector<std::string> files = {copy.Path()};
-        EXPECT_EQ(!OutdatedFiles::Keep(files).empty(), c.isOutdated);
+        EXPECT_EQ(!OutdatedFiles::Filter(files).empty(), c.isOutdated);
     }
 }
 

@@ -22,7 +22,7 @@ void Offer(const std::string& content) {
 
 bool HasToBeDownloaded(const std::string& file = File) {
     std::vector<std::string> files = {file};
-    return !OutdatedFiles::Keep(files).empty();
+    return !OutdatedFiles::Filter(files).empty();
 }
 
 }  // namespace

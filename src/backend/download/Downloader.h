@@ -18,7 +18,7 @@ public:
     virtual void FireOnProgressUpdate(float progress) = 0;  // 0 to 1
 };
 
-// Retries until the download has succeeded, with a backoff.
+// Raises an event for each step of a download, and retries failed ones with a backoff.
 class Downloader : public IDownloader, public RefTarget, public std::enable_shared_from_this<Downloader> {
 public:
     Event<DownloadObjectPtr> OnObjectDownloading, OnObjectDownloadCompleted, OnObjectDownloadFailed,

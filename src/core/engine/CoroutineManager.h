@@ -2,7 +2,8 @@
 
 #include "core/engine/Singletons.h"
 
-// Hosts the long-running routines (coroutines) of engines that have no scene object.
+// Hosts the long-running routines (coroutines) of engines that have no scene object. Coroutines
+// themselves: platform/routine/Routine.h.
 class CoroutineManager : public SingletonPrefab<CoroutineManager> {
 public:
     CLASS(CoroutineManager, Component)

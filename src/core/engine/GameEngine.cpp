@@ -30,13 +30,14 @@ void GameEngine::ForEachEngine(void (IEngine::*call)()) {
     for (IEngine* engine : std::vector(engines)) TryRun(engine->ToString(), [&] { (engine->*call)(); });
 }
 
-void GameEngine::Begin(FanOut& step) {
+void GameEngine::Begin(LifecycleStep& step) {
     step = {true, engines};
 }
 
 // False when the engine is not pending in this step. How many are left stands between `done` and
 // `end` in the log.
-bool GameEngine::CompleteFor(FanOut& step, IEngine& engine, const std::string& done, const std::string& end) {
+bool GameEngine::CompleteFor(LifecycleStep& step, IEngine& engine, const std::string& done,
+                             const std::string& end) {
     auto found = std::find(step.pending.begin(), step.pending.end(), &engine);
     if (found == step.pending.end()) return false;
     step.pending.erase(found);

@@ -49,13 +49,14 @@ private:
     static constexpr Logger Log{"[GameEngine]."};
 
     // A step that all engines take; `pending` are those that have not completed it.
-    struct FanOut {
+    struct LifecycleStep {
         bool isRunning = false;
         std::vector<IEngine*> pending;
     };
-    void Begin(FanOut& step);
+    void Begin(LifecycleStep& step);
     void ForEachEngine(void (IEngine::*call)());
-    bool CompleteFor(FanOut& step, IEngine& engine, const std::string& done, const std::string& end = "");
+    bool CompleteFor(LifecycleStep& step, IEngine& engine, const std::string& done,
+                     const std::string& end = "");
 
     void OnEngineInitialized(IEngine& engine);
     void OnEngineStarted(IEngine& engine);
@@ -71,7 +72,7 @@ private:
     void RestartApplication();
 
     std::vector<IEngine*> engines;
-    FanOut initializing, starting, pausing, stopping, resetting;
+    LifecycleStep initializing, starting, pausing, stopping, resetting;
     int click = 0;  // presses of the back key within half a second
 };
 

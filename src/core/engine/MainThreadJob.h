@@ -5,7 +5,8 @@
 #include "core/engine/ThreadJobItem.h"
 #include "platform/object/Component.h"
 
-// Runs queued jobs, only so many at a time. Once a second of game time it starts what there is room for.
+// A job queue on the main thread that runs only so many at a time. Once a second of game time it starts what
+// there is room for.
 //
 // A job that has not finished by the next second is started again, and again every second until it has. So it
 // has to be idempotent, and may finish several times.

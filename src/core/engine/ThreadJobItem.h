@@ -4,7 +4,8 @@
 
 #include "platform/base/Callback.h"
 
-// One job of a MainThreadJob. It calls what it is given when it has finished, which may be much later.
+// One job of a MainThreadJob's queue, no thread. It calls what it is given when it has finished, which may be
+// much later.
 struct ThreadJobItem : std::enable_shared_from_this<ThreadJobItem> {
     bool Done = false;  // for the job itself; the runner leaves it alone
     Callback<Action> Func;

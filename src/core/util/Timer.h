@@ -5,7 +5,7 @@
 
 ENUM(TimerState, None, Delayed, Started, Finished)
 
-// A window of the game clock's time, such as an upgrade that runs for an hour. It needs no updates: its state
+// A time window by the game clock, such as an upgrade that runs for an hour. It needs no updates: its state
 // follows from the time. Saves keep its two ends as ticks.
 class Timer {
 public:

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// What a TreeObject lists. `Prev` and `Next` are its neighbours there.
+// A node of a TreeObject. `Prev` and `Next` are its neighbours there.
 template <class T>
 class ITreeNode {
 public:
@@ -20,8 +20,8 @@ protected:
     ~ITreeNode() = default;
 };
 
-// A list in ascending order of ID with a current node: the quizzes of a chapter, the tracks of an album. It
-// shares the nodes with whoever else keeps them; a node is in one list at a time.
+// A linked list in ascending order of ID with a current node, no tree: the quizzes of a chapter, the tracks
+// of an album. It shares the nodes with whoever else keeps them; a node is in one list at a time.
 template <class T>
 class TreeObject {
 public:

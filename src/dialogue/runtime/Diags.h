@@ -76,6 +76,7 @@ struct ActionNode : BaseNode {
 using DialogueNodes = std::vector<std::shared_ptr<DialogueNode>>;
 using ActionNodes = std::vector<std::shared_ptr<ActionNode>>;
 
+// One dialogue: the graph of its nodes, as its file says.
 struct Diags {
     std::string name;
     std::string loadTag;

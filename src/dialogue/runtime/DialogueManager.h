@@ -17,7 +17,7 @@ struct DialogueAssets {
     std::vector<std::string> Effects() const;
 };
 
-// Looks into dialogue files without playing them.
+// Scans dialogue files for the assets they need, without playing them.
 class DialogueManager {
 public:
     static Json GetDataFromKELDFile(const TextAsset& asset);  // null when it is not a dialogue

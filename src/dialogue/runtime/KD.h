@@ -8,8 +8,8 @@
 
 namespace KELD_Data {
 
-// Plays a dialogue: walks through its graph from line to line, and runs the actions between them. One at a
-// time.
+// The dialogue runner: walks through the graph of a dialogue from line to line, and runs the actions between
+// them. One at a time.
 //
 //     KD::OnNodeChange += {this, &UIDialogue::OnDialogueUpdate};  // shows the line
 //     KD::OnEnd += {this, &UIDialogue::OnDialogueEnd};            // calls EndDialogue

@@ -5,6 +5,7 @@
 #include "dialogue/runtime/Diags.h"
 #include "platform/reflect/Variant.h"
 
+// The arguments of the actions in a dialogue.
 class Keld_Helper {
 public:
     // What an action calls its method with.

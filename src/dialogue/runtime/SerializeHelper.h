@@ -3,7 +3,7 @@
 #include "platform/assets/Asset.h"
 #include "platform/reflect/Json.h"
 
-// The dialogue files at hand.
+// The dialogue files that are loaded.
 class SerializeHelper {
 public:
     static std::vector<std::shared_ptr<TextAsset>> files;

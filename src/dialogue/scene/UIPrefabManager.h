@@ -16,7 +16,8 @@ ENUM(PopupMode, small_1, small_2, small_3, small_4, medium_1, medium_2, large_bo
 //     *! UIPrefabManager.ShowPrefab mode=small_2 duration=0 name1=seen-key name2=seen-flower
 //
 // They stay for `duration` seconds, or until the next tap when it is 0. Those of an action that does not wait
-// and says 0 stay until they are removed. A name is that of a sprite or a template.
+// and says 0 stay until they are removed. A name is that of a sprite or a template (a
+// prefab, see platform/object/Template.h).
 class UIPrefabManager : public Component {
 public:
     CLASS(UIPrefabManager, Component)

@@ -12,8 +12,8 @@ class AbstractCoreUnit;
 // What a dialogue says of the level that it starts, by name: "TimeLimitSeconds" and so on.
 using InitValues = std::map<std::string, std::string>;
 
-// The heart of a level module: its game loop, its units, its score and cash. It sits on the module's root and
-// registers with the loader as soon as it is enabled.
+// The base of a level's controller: its game loop, its units, its score and cash. It sits on the module's
+// root and registers with the loader as soon as it is enabled.
 //
 // The loop runs one cycle a frame, in which each unit does a step of its own. After a pause one cycle runs
 // with `isPaused` still set, so that the units can move their times on.

@@ -13,8 +13,8 @@ class HiddenObject;
 
 ENUM(GameMode, HODefault, DroneChallenge, SeekAndDestroy, Memory)
 
-// What the units of a level share, and displays follow. There is one in the whole game; each level fills it
-// anew.
+// The state of the running level, which its units share and displays observe. There is one in the whole game;
+// each level fills it anew.
 class HOScriptableData : public DataAsset {
 public:
     CLASS(HOScriptableData, DataAsset)

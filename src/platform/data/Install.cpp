@@ -41,6 +41,6 @@ std::string Install::AuthToken() {
         using std::filesystem::perms;
         std::filesystem::permissions(file, perms::owner_read | perms::owner_write);
     };
-    *unsaved = TryRun("keeping the device's proof", keep) ? "" : authToken;
+    *unsaved = TryRun("saving the device's auth token", keep) ? "" : authToken;
     return authToken;
 }

@@ -3,13 +3,14 @@
 #include "platform/draw/DrawList.h"
 #include "platform/draw/Hash.h"
 
-// Damage tracking: finds the parts of the screen that a draw list would make different from the one before.
-// They consist of tiles of 64 x 64 pixels, counted from the upper left: Mesa's software renderer works in the
-// same ones, and so draws exactly the same pixels whether it is asked for a few of them or for all.
+// Damage tracking: finds the dirty regions, the parts of the screen that a draw list would make different
+// from the one before. They consist of tiles of 64 x 64 pixels, counted from the upper left: Mesa's software
+// renderer works in the same ones, and so draws exactly the same pixels whether it is asked for a few of them
+// or for all.
 class DirtyRegions {
 public:
     struct Area {
-        int left, top, right, bottom;  // in tiles; the latter two lie outside
+        int left, top, right, bottom;  // in tiles; right and bottom are exclusive
 
         int Size() const { return (right - left) * (bottom - top); }
         Area Union(const Area& o) const;

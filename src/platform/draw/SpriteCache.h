@@ -7,7 +7,7 @@
 #include "platform/draw/Atlas.h"
 #include "platform/draw/Sprite.h"
 
-// The rasterised pixels of one sprite in the atlas, for each scale that it was shown in.
+// The sprite cache: the rasterised pixels of one sprite in the atlas, for each scale that it was shown in.
 class SpriteCache {
 public:
     // Makes the pixels when they are missing. `scale`: target pixels for each of the sprite's own. `alone`:

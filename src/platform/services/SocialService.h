@@ -35,7 +35,7 @@ public:
     // true when they are gone.
     virtual void Start(Callback<ServiceResult> done, Callback<bool> onShown) = 0;
     virtual void ActivateApp() = 0;                           // counts a start of the game
-    virtual void GetAppLink(Callback<std::string> done) = 0;  // that led to the game; empty: none did
+    virtual void GetAppLink(Callback<std::string> done) = 0;  // the deep link that opened the game, if any
     // IDs of the pages that the player likes. Fails when the player did not allow it.
     virtual void GetLikedPages(Callback<ServiceResult, std::vector<std::string>> done) = 0;
     // The player chooses friends and sends them the message. Gives the friends' IDs.
