@@ -60,7 +60,8 @@ void UIPopupTutorial::Request(std::shared_ptr<TutorialData> step) {
     if (step->IsNotOverlappingPopup && IsPopupOpen()) {
         CDebug::LogWarning("[UIPopupTutorial].The tutorial ", EnumName(step->Type),
                            " ListPopupActive : ", G::Popup()->Queue().ListPopupActive.size());
-        // Home requests it each time it shows. The second one would only do once more what the first has led to.
+        // Home requests it each time it shows. The second one would only do once more what the first has led
+        // to.
         auto isSame = [&](const auto& queued) { return queued->Type == step->Type; };
         if (std::ranges::any_of(_listQueueTutorialData, isSame)) return;
         _listQueueTutorialData.push_back(std::move(step));
