@@ -10,7 +10,7 @@ Routes::Routes() {
     AddAffiliates();
     AddInvites();
     AddInbox();
-    AddRates();
+    AddRatings();
     AddVotes();
 }
 

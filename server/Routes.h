@@ -91,6 +91,6 @@ private:
     void AddAffiliates();
     void AddInvites();
     void AddInbox();
-    void AddRates();
+    void AddRatings();
     void AddVotes();
 };

@@ -85,7 +85,7 @@ void IAPManager::Give(const PurchaseResult& purchase) {
     if (!item) return CDebug::LogError("[IAPManager].No item has the product ", purchase.productId);
     if (G::Data().UserData->HasReceived(id)) {
         Log("Was given before : ", id);
-    } else if (ArchivedSaves::HaveReceived(id) ||
+    } else if (ArchivedSaves::HasReceived(id) ||
                (!purchase.buyerId.empty() && purchase.buyerId != G::User().UserID())) {
         return Log("Belongs to another player : ", id);
     } else {

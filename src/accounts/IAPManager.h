@@ -9,7 +9,7 @@
 
 class GameItem;
 
-// Sells the shop's items for real money, and gives them when they are paid.
+// In-app purchases: sells the shop's items for real money, and grants them once they are paid.
 class IAPManager : public IThirdParty {
 public:
     // Ends in one of the two events. Nothing while the same product is being bought already.

@@ -55,7 +55,7 @@ void InboxManager::Fetch(const std::string& userId) {
     request.UserId = userId;
     Log("FetchInbox : ", WriteJson(request));
     auto onResponse = [this](const APIResponse<Response>& response) {
-        if (response.SurelySucceeded())
+        if (response.IsConfirmedSuccess())
             TakeFetched(response.MessageBody);
         else
             Fail("FetchInbox", response);

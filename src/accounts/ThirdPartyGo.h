@@ -7,7 +7,7 @@ struct APIResult;
 struct EventItem;
 
 // Hears what the phone's own side reports: the install referrer, which is the campaign that led to this
-// install, and the token for push messages.
+// install, and the token for push notifications.
 class ThirdPartyGo : public PersistentSingletonBehaviour<ThirdPartyGo> {
 public:
     CLASS(ThirdPartyGo, Component)

@@ -4,8 +4,8 @@
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 
-// Asks a new player to accept the privacy agreement. The loading screen waits for it, so it lies in the first
-// scene and is active there.
+// Asks a new player for consent to the privacy agreement. The loading screen waits for it, so it lies in the
+// first scene and is active there.
 class UIPanelPrivacy : public Component {
 public:
     CLASS(UIPanelPrivacy, Component)

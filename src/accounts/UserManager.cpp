@@ -220,7 +220,7 @@ void UserManager::OnLoginResponse(const APIResponse<std::shared_ptr<UserSave>>& 
         G::Firebase().isFirebaseAccountDeleted = true;
         return onFinished(false);
     }
-    if (!response.SurelySucceeded()) {
+    if (!response.IsConfirmedSuccess()) {
         Log("Failed to login : ", response.ResponseDetail);
         // The game goes on with what the device knows, and uploads only after the server has agreed.
         RetryWithBackoff(loginBackoff, {this, [=, this] { Login(updateDeviceId, {}); }});
@@ -229,7 +229,7 @@ void UserManager::OnLoginResponse(const APIResponse<std::shared_ptr<UserSave>>& 
     loginBackoff.Reset();
     isConfirmed = true;
     if (response.MessageBody) TakeServerRow(*response.MessageBody);
-    LeaveUnlinkedNetworks();
+    SignOutOfUnlinkedNetworks();
     TellServerOfLostLinks();
     OnLoggedOn();
     std::exchange(_onLoggedOn, {})();

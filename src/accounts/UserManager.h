@@ -117,7 +117,7 @@ private:
     void Unlink(SocialAccountSave account);
     void OnUnlinked(const std::string& accountType);
     void TakeAccounts(const Table<AccountSave>& rows);
-    void LeaveUnlinkedNetworks();
+    void SignOutOfUnlinkedNetworks();
     void TellServerOfLostLinks();
 
     // The affiliate service (UserManagerAffiliate.cpp)

@@ -53,7 +53,7 @@ void UserManager::OnQueueEvent(EventItem& item) {
 }
 
 // Google and Facebook would keep the player signed in on this device.
-static void LeaveNetwork(SocialAccountType type) {
+static void SignOutOf(SocialAccountType type) {
     if (type == SocialAccountType::Google) G::EventQueue().CallEvent("DoGoogleLogout", {}, false);
     if (type == SocialAccountType::Facebook) G::EventQueue().CallEvent("DoFacebookLogout", {}, false);
 }
@@ -97,7 +97,7 @@ void UserManager::OnAccountTaken(SocialAccountSave account) {
 
 void UserManager::OnLinkRefused(SocialAccountSave account) {
     CompleteAuthentication(false);
-    LeaveNetwork(ParseEnum<SocialAccountType>(account.AccountType));
+    SignOutOf(ParseEnum<SocialAccountType>(account.AccountType));
     if (account.AccountType != EnumName(SocialAccountType::Firebase)) FinishLink(account, false);
 }
 
@@ -184,12 +184,12 @@ void UserManager::MoveAccountRows(const std::string& formerUserId) {
 
 // A game that ended in the middle of a link leaves the player signed in at the network. The settings would
 // call that account linked, and nobody would save the game in time.
-void UserManager::LeaveUnlinkedNetworks() {
+void UserManager::SignOutOfUnlinkedNetworks() {
     if (IsRefreshing || !Services::SignIn().CurrentUser()) return;
     if (G::Player().IsGoogleLoggedOn() && !G::Firebase().IsConnectedTo(SocialAccountType::Google))
-        LeaveNetwork(SocialAccountType::Google);
+        SignOutOf(SocialAccountType::Google);
     if (G::Player().IsFacebookLoggedOn() && !G::Firebase().IsConnectedTo(SocialAccountType::Facebook))
-        LeaveNetwork(SocialAccountType::Facebook);
+        SignOutOf(SocialAccountType::Facebook);
 }
 
 // It was out of reach when they were linked, or the game ended too early.
@@ -211,5 +211,5 @@ void UserManager::TakeAccounts(const Table<AccountSave>& rows) {
     Save().Accounts = rows;
     if (!GetAccount(SocialAccountType::Facebook) && Services::Facebook().IsSignedIn() &&
         !G::Firebase().IsConnectedTo(SocialAccountType::Facebook))
-        LeaveNetwork(SocialAccountType::Facebook);
+        SignOutOf(SocialAccountType::Facebook);
 }

@@ -78,7 +78,7 @@ struct APIResult {
 
     bool Succeeded() const { return ResponseCode == Success; }
     // For where a wrong success would harm the player: "{}" and a proxy's own JSON read like one.
-    bool SurelySucceeded() const { return Succeeded() && !MessageType.empty(); }
+    bool IsConfirmedSuccess() const { return Succeeded() && !MessageType.empty(); }
 };
 // A std::shared_ptr as T tells an absent body from an empty one.
 template <class T>

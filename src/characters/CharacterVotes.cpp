@@ -163,7 +163,7 @@ void CharacterManager::FetchVotes(const char* messageType, Table<Row> UserData::
         return;
     }
     auto onResponse = [=, this, known = Sent<Row>()](const APIResponse<Table<Row>>& response) {
-        if (!response.SurelySucceeded()) return CDebug::LogError(failure, response.ResponseDetail);
+        if (!response.IsConfirmedSuccess()) return CDebug::LogError(failure, response.ResponseDetail);
         if (Sent<Row>() != known) return FetchVotes(messageType, votes, failure);
         Table<Row>& own = (*G::Data().UserData).*votes;
         own.clear();
@@ -225,8 +225,8 @@ bool Character::IsRated() const {
 
 bool Character::Rate(double value, Callback<bool, Character*, double> onCompleted) {
     CDebug::Log("Character.Rate(", value, ")");
-    SendRate("CharacterRate", CharacterUserRate{ID(), G::User().UserID(), value}, *this,
-             std::move(onCompleted));
+    SendRating("CharacterRate", CharacterUserRate{ID(), G::User().UserID(), value}, *this,
+               std::move(onCompleted));
     return true;
 }
 
@@ -246,8 +246,8 @@ void CharacterManager::FetchRateList(int characterID, Callback<CharacterRate> on
     auto onResponse = [=, this] {
         if (--*pending == 0) RaiseRatesFetched();
     };
-    FetchRates(Characters, characterID, &CharacterRateFetchRequest::CharacterId, &::Character::CharacterRate,
-               G::User().UserID(), std::move(onUpdated), {this, onResponse});
+    FetchRatings(Characters, characterID, &CharacterRateFetchRequest::CharacterId,
+                 &::Character::CharacterRate, G::User().UserID(), std::move(onUpdated), {this, onResponse});
 }
 
 void CharacterManager::FetchRateList(const ::Character& character, Callback<CharacterRate> onUpdated) {

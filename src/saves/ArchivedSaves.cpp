@@ -56,12 +56,12 @@ static bool AnyIs(const std::function<bool(const UserData&)>& sought) {
 }
 
 // No two begin at the same moment.
-bool ArchivedSaves::Contain(const UserData& save) {
+bool ArchivedSaves::Contains(const UserData& save) {
     int64_t start = save.Player.StartedPlayingSince;
     return AnyIs([=](const UserData& archived) { return archived.Player.StartedPlayingSince == start; });
 }
 
-bool ArchivedSaves::HaveReceived(const std::string& receipt) {
+bool ArchivedSaves::HasReceived(const std::string& receipt) {
     return AnyIs([&](const UserData& archived) { return archived.HasReceived(receipt); });
 }
 
@@ -70,7 +70,8 @@ void ArchivedSaves::Forget(const UserSave& player) {
 }
 
 // As far as it is still there.
-static void TakeBack(UserData& save, const std::string& rewardType, const std::string& value, double count) {
+static void RevokeReward(UserData& save, const std::string& rewardType, const std::string& value,
+                         double count) {
     auto type = ParseEnum<RewardType>(rewardType);
     if (double PlayerSave::*amount = Currency::Of(Currency::OfReward(type)).amount) {
         double given = ParseDouble(value, Culture::Invariant()).value_or(0) * count;
@@ -81,21 +82,21 @@ static void TakeBack(UserData& save, const std::string& rewardType, const std::s
     }
 }
 
-static void TakeBack(UserData& save, const std::string& rewardTemplateId) {
+static void RevokeReward(UserData& save, const std::string& rewardTemplateId) {
     for (const auto& reward :
          FindRows(GameDB::Current()->RewardTemplates, &RewardTemplateDB::Id, rewardTemplateId))
-        TakeBack(save, reward->RewardType, reward->Value, reward->Quantity);
+        RevokeReward(save, reward->RewardType, reward->Value, reward->Quantity);
 }
 
 // With what its pack has brought besides.
-static void TakeBack(UserData& save, const GameItemDB& item) {
+static void RevokePurchase(UserData& save, const GameItemDB& item) {
     --save.GetGameItemSave(item.Id)->totalBought;
-    if (item.RewardTemplateID.empty()) return TakeBack(save, item.RewardType, ToString(item.Value), 1);
-    TakeBack(save, item.RewardTemplateID);
+    if (item.RewardTemplateID.empty()) return RevokeReward(save, item.RewardType, ToString(item.Value), 1);
+    RevokeReward(save, item.RewardTemplateID);
     for (const auto& pack :
          FindRows(GameDB::Current()->GameItemBundlePacks, &GameItemBundlePackDB::GameItemId, item.Id)) {
         auto bought = save.GetGameItemBundlePackSave(pack->Id);
-        if (bought->totalClaimed > 0) TakeBack(save, pack->RewardTemplateId);
+        if (bought->totalClaimed > 0) RevokeReward(save, pack->RewardTemplateId);
         bought->Reset();
     }
 }
@@ -110,7 +111,7 @@ void ArchivedSaves::MovePurchases(UserData& to) {
         auto item = FindRow(GameDB::Current()->GameItems, &GameItemDB::ProductID, receipt->ProductId);
         if (!item) continue;
         std::erase(receipts, receipt);
-        TakeBack(*guest.UserData, *item);
+        RevokePurchase(*guest.UserData, *item);
         if (!to.HasReceived(receipt->Id)) to.Player.DueReceipts.push_back(receipt);
     }
     Keep(guest);

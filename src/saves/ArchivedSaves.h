@@ -15,8 +15,8 @@ public:
     static void Keep(const CloudData& save);
     static CloudData Find(const UserSave& player);  // may be empty
     static void Forget(const UserSave& player);
-    static bool Contain(const UserData& save);             // or an earlier state of it
-    static bool HaveReceived(const std::string& receipt);  // see UserData
+    static bool Contains(const UserData& save);           // or an earlier state of it
+    static bool HasReceived(const std::string& receipt);  // see UserData
 
     // What the guest has paid for goes along into the save of an account, once: it leaves the guest's. But it
     // stays where it is while more was played there.

@@ -76,7 +76,7 @@ void DataManager::SetUp() {
     // A device whose own record is lost would be taken for a new one, which signs its player out.
     if (!isWhole || !UserData->User.UserId.empty() || Preferences::WereDamaged())
         DeviceData->FirstTimeLogin = false;
-    FindOutWhoIsAhead();
+    CheckWhoIsAhead();
     canSave = true;
     StartSchedulers();
     Save();

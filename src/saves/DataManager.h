@@ -19,8 +19,8 @@ struct CloudData;
 struct ConfigData;
 struct DeviceData;
 
-// The player's records: on the device every 3 seconds and whenever the game pauses, in the cloud every 5
-// minutes and on demand.
+// Autosave and cloud save of the player's records: on the device every 3 seconds and whenever the game
+// pauses, in the cloud every 5 minutes and on demand.
 //
 // Conflict resolution, after the player was on another device: the save wins in which more was played
 // (UserData::IsAheadOf), and the cloud's when they are equal. Until the server has said what it holds,
@@ -29,7 +29,7 @@ struct DeviceData;
 // The device may have a save of this player among the ArchivedSaves, too. When it knows none, because another
 // player signs in or the record was damaged, what stands in its place does not count.
 //
-// What only the other ones have received from outside, by purchases and gifts, is given in that save, too.
+// Purchases and gifts that only the other saves contain are merged into the one that wins.
 class DataManager : public AbstractEngine<DataManager> {
 public:
     CLASS(DataManager, PlainEngine)
@@ -67,7 +67,7 @@ public:
     // with the wrong save.
     bool SetPlayedElsewhere();
 
-    // One is carried out in each frame, but none while a save is on its way to the cloud. The last one is
+    // A queue: one is carried out in each frame, but none during an upload to the cloud. The last one is
     // followed by such a save.
     //
     // A mere charge is for something that the player has already, so it is saved until then, and belongs to
@@ -123,7 +123,7 @@ private:
     void Upload();
     void RequestCloudSave();
     void OnLoadResponse(const APIResponse<CloudData>& response);
-    void FindOutWhoIsAhead();
+    void CheckWhoIsAhead();
     void RememberCloudIsAhead();  // unless the disk keeps up with it
     void FetchReceipts();
     void OnDeviceSaved();

@@ -33,7 +33,7 @@ static std::string CloudAheadFile() {
     return Folders::Persistent() + "/cloud-is-ahead";
 }
 
-void DataManager::FindOutWhoIsAhead() {
+void DataManager::CheckWhoIsAhead() {
     isCloudAhead = Files::Exists(CloudAheadFile());
     if (isCloudAhead && !IsCloudLoadPending()) SetPlayedElsewhere();
 }
@@ -100,7 +100,7 @@ void DataManager::Upload() {
     CDebug::LogNotice(Line(CDebug::Join("SaveToCloud User ID : [", request.UserId, "] : ", *UserData)));
     auto receipts = ListUtil::ToArray(UserData->Player.Receipts, [](const auto& each) { return each->Id; });
     auto onResponse = [this, receipts](const APIResponse<void>& response) {
-        bool isSaved = response.SurelySucceeded();
+        bool isSaved = response.IsConfirmedSuccess();
         if (isSaved) {
             Log("Save to cloud success ...");
             RememberCloudIsAhead();
@@ -161,7 +161,7 @@ void DataManager::OnLoadResponse(const APIResponse<CloudData>& response) {
     // A refusal says nothing of what there is: the player asks again, and uploads nothing before. Nor is it
     // known before the login whether an account without a save is played elsewhere.
     bool isLoginAwaited = IsSaveUnknown() && !UserData->User.IsGuestUser && user && !user->MayUpload();
-    bool isAnswered = canSave && (inCloud.UserData || (response.SurelySucceeded() && !isLoginAwaited));
+    bool isAnswered = canSave && (inCloud.UserData || (response.IsConfirmedSuccess() && !isLoginAwaited));
     PreferenceValues former = Preferences::GetAll();
     CloudData winner = isAnswered ? ResolveConflict(inCloud) : CloudData();
     bool isFound = winner.UserData != nullptr;
@@ -210,7 +210,8 @@ CloudData DataManager::ResolveConflict(const CloudData& inCloud) {
     int pending = Preferences::GetInt(CloudLoadPendingKey);
     bool staysHere = pending == PlayedElsewhere && isAhead(*UserData);
     // The player's save has never left the other device, and the present one waits for its own player.
-    beginsAnew = !found.UserData && pending == UnknownAndPlayedElsewhere && ArchivedSaves::Contain(*UserData);
+    beginsAnew =
+        !found.UserData && pending == UnknownAndPlayedElsewhere && ArchivedSaves::Contains(*UserData);
     if (beginsAnew) found.UserData = MakeNewSave(*UserData);
 
     ::UserData& next = staysHere || !found.UserData ? *UserData : *found.UserData;

@@ -289,9 +289,9 @@ TEST(GameTables, LetNewsDoWhatTheyCan) {
     std::set<std::string> done;
     for (const auto& [text, where] : Column("News.Action")) {
         size_t action = text.find('$');  // behind the button's label
-        if (action != text.npos && done.insert(text.substr(action)).second)
-            EXPECT_TRUE(G::News().Act(text.substr(action + 1)))
-                << where << ": there is no such action: " << text;
+        if (action == text.npos || !done.insert(text.substr(action)).second) continue;
+        EXPECT_TRUE(G::News().Act(text.substr(action + 1)))
+            << where << ": there is no such action: " << text;
     }
 }
 

@@ -35,9 +35,9 @@ struct TutorialGame : PlayerGame {
 
     void Play(int level, int drones = 1) {
         LoadLevel(level);
-        PlayOn(drones);
+        ContinueAfterFail(drones);
     }
-    void PlayOn(int drones = 1) {
+    void ContinueAfterFail(int drones = 1) {
         WaitForLevel();
         HOScriptableData::myInstance()->droneAmount = drones;
         Tap("StartButton");
@@ -273,7 +273,7 @@ TEST(LevelTutorials, OfBoostersThatWorkAlreadyBringOneMore) {
     game.SetStock(BoosterType::hintSuperGoggle, 1);
     game.LoadLevel(6);
     G::BoosterManager().AddActiveBooster(BoosterType::hintSuperGoggle);
-    game.PlayOn();
+    game.ContinueAfterFail();
     EXPECT_EQ(game.Shown(), Tutorial_HO_Boost_SuperGoggle);
     game.Close();
     game.Run(1_s);

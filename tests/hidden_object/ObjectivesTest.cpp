@@ -31,29 +31,29 @@ TEST_F(Objectives, AreMetMissedOrOpen) {
         int secondsLeft, thingsLeft;
         int result;
     };
-    using Judge = UIPanelChallengeConditionChecker;
+    using Evaluate = UIPanelChallengeConditionChecker;
     const Case cases[] = {
-        {{}, [](Judge&) {}, 9, 3, 1},
-        {{{"ObjectsSelected", "25"}}, [](Judge& c) { c.AddObjectsSelected(5); }, 9, 3, 0},
-        {{{"ObjectsSelected", "25"}}, [](Judge& c) { c.AddObjectsSelected(6); }, 9, 3, 1},  // there are 6
-        {{{"ObjectsSelected", "5"}}, [](Judge& c) { c.AddObjectsSelected(4); }, 0, 3, -1},
-        {{{"ObjectsSelected", "5"}}, [](Judge& c) { c.AddObjectsSelected(4); }, 9, 0, -1},
-        {{{"Cash", "12"}}, [](Judge& c) { c.SetCash(12.5f); }, 9, 3, 1},
-        {{{"Cash", "13"}}, [](Judge& c) { c.SetCash(12.5f); }, 9, 3, 0},
-        {{{"MaxHintsAllowed", "0"}}, [](Judge&) {}, 9, 3, 1},
-        {{{"MaxHintsAllowed", "0"}}, [](Judge& c) { c.AddHintsUsed(1); }, 9, 3, -1},
+        {{}, [](Evaluate&) {}, 9, 3, 1},
+        {{{"ObjectsSelected", "25"}}, [](Evaluate& c) { c.AddObjectsSelected(5); }, 9, 3, 0},
+        {{{"ObjectsSelected", "25"}}, [](Evaluate& c) { c.AddObjectsSelected(6); }, 9, 3, 1},  // there are 6
+        {{{"ObjectsSelected", "5"}}, [](Evaluate& c) { c.AddObjectsSelected(4); }, 0, 3, -1},
+        {{{"ObjectsSelected", "5"}}, [](Evaluate& c) { c.AddObjectsSelected(4); }, 9, 0, -1},
+        {{{"Cash", "12"}}, [](Evaluate& c) { c.SetCash(12.5f); }, 9, 3, 1},
+        {{{"Cash", "13"}}, [](Evaluate& c) { c.SetCash(12.5f); }, 9, 3, 0},
+        {{{"MaxHintsAllowed", "0"}}, [](Evaluate&) {}, 9, 3, 1},
+        {{{"MaxHintsAllowed", "0"}}, [](Evaluate& c) { c.AddHintsUsed(1); }, 9, 3, -1},
         {{{"MissedBeltObjectsAllowed", "2"}, {"Score", "50"}},
-         [](Judge& c) { c.AddMissedObject(2); },
+         [](Evaluate& c) { c.AddMissedObject(2); },
          9,
          3,
          0},
         {{{"MissedBeltObjectsAllowed", "2"}, {"Score", "50"}},
-         [](Judge& c) { c.AddMissedObject(3); },
+         [](Evaluate& c) { c.AddMissedObject(3); },
          9,
          3,
          -1},
-        {{{"DronesLocked", "1"}, {"GameMode", "Memory"}}, [](Judge&) {}, 9, 3, 1},
-        {{{"Cash", "12"}, {"Cash", "90"}}, [](Judge& c) { c.SetCash(12); }, 9, 3, 1}};  // the first counts
+        {{{"DronesLocked", "1"}, {"GameMode", "Memory"}}, [](Evaluate&) {}, 9, 3, 1},
+        {{{"Cash", "12"}, {"Cash", "90"}}, [](Evaluate& c) { c.SetCash(12); }, 9, 3, 1}};  // the first counts
     game.StartLevel();
     game.ExpectError("second condition Cash");
     for (const Case& c : cases) {

@@ -389,13 +389,13 @@ bool MusicManager::Rate(MusicAlbum* album, double rate) {
         OnRate(*rated, sent, success);
         G::Tracking()->DoTrack("MusicAlbumRateCompleted", {{"MusicAlbumId", rated->ID()}, {"Value", sent}});
     };
-    SendRate("MusicAlbumRate", MusicAlbumUserRate{album->ID(), G::User().UserID(), rate}, *album,
-             Callback<bool, MusicAlbum*, double>(this, onSent));
+    SendRating("MusicAlbumRate", MusicAlbumUserRate{album->ID(), G::User().UserID(), rate}, *album,
+               Callback<bool, MusicAlbum*, double>(this, onSent));
     return true;
 }
 
 void MusicManager::FetchMusicAlbumRate(int musicAlbumID, Callback<MusicAlbumRate> onUpdated) {
     DoLog("FetchMusicAlbumRate(", musicAlbumID, ")");
-    FetchRates(Albums.ToList(), musicAlbumID, &MusicAlbumRateFetchRequest::MusicAlbumId,
-               &MusicAlbum::MusicAlbumRate, G::User().UserID(), std::move(onUpdated));
+    FetchRatings(Albums.ToList(), musicAlbumID, &MusicAlbumRateFetchRequest::MusicAlbumId,
+                 &MusicAlbum::MusicAlbumRate, G::User().UserID(), std::move(onUpdated));
 }

@@ -12,8 +12,8 @@
 // Sends a rating to the summary's route. The callback gets whether it was received, who was rated, and how.
 // `log` begins the lines about it.
 template <class Rated, class UserRate>
-void SendRate(const std::string& route, const UserRate& rate, Rated& rated,
-              Callback<bool, Rated*, double> onResponse, const std::string& log = "") {
+void SendRating(const std::string& route, const UserRate& rate, Rated& rated,
+                Callback<bool, Rated*, double> onResponse, const std::string& log = "") {
     CDebug::Log(log, UserRate::LogName, " : ", rate);
     auto onCompleted = [=, &rated](const APIResponse<void>& response) {
         bool success = response.Succeeded();
@@ -26,12 +26,12 @@ void SendRate(const std::string& route, const UserRate& rate, Rated& rated,
 // Fetches the summary of each in the list, or only of the one with that ID. What comes is kept by the one
 // that it names:
 //
-//     FetchRates(Stories, id, &StoryRateFetchRequest::StoryId, &Story::StoryRate, userID, onUpdated);
+//     FetchRatings(Stories, id, &StoryRateFetchRequest::StoryId, &Story::StoryRate, userID, onUpdated);
 //
 // onResponse is called after every response, also after a failure, but not when nobody in the list is meant.
 template <class List, class Rated, class Request, class Summary>
-void FetchRates(const List& list, int id, int Request::*idField, std::shared_ptr<Summary> Rated::*kept,
-                const std::string& userID, Callback<Summary> onUpdated, Action onResponse = {}) {
+void FetchRatings(const List& list, int id, int Request::*idField, std::shared_ptr<Summary> Rated::*kept,
+                  const std::string& userID, Callback<Summary> onUpdated, Action onResponse = {}) {
     auto onCompleted = [=, &list](const APIResponse<Summary>& response) {
         const Summary& summary = response.MessageBody;
         if (!response.Succeeded()) {

@@ -35,14 +35,14 @@ void CharacterCard::Show(Character* character) {
     ShowRates(character->CharacterRate ? *character->CharacterRate : CharacterRate{character->ID()});
 
     UIPopup::Show();
-    FetchRates();
+    FetchRatings();
     CDebug::Log("Rate : ", *character);
     G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_PostCharacterCard);
 }
 
 // ---- What players think
 
-void CharacterCard::FetchRates() {
+void CharacterCard::FetchRatings() {
     G::Character().FetchRateList(*_characterData, {this, &CharacterCard::ShowRates});
 }
 
@@ -61,7 +61,7 @@ void CharacterCard::OnRateUpdated(const CharacterRate& summary) {
 void CharacterCard::OnRate(Character& rated, double, bool success) {
     if (&rated != _characterData.Get()) return;
     LogRate(success ? " SUCCESS!" : " failed");
-    FetchRates();
+    FetchRatings();
 }
 
 void CharacterCard::LogRate(const char* outcome) const {

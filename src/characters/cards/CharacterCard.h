@@ -36,7 +36,7 @@ protected:
 private:
     void ShowAvatarButton();
     void OnAvatarSet();
-    void FetchRates();
+    void FetchRatings();
     void ShowRates(CharacterRate summary);
     void OnRate(Character& rated, double rate, bool success);
 };

@@ -211,16 +211,16 @@ Routine GameEngine::ForgetBackKey() {
 
 void GameEngine::Quit(std::string reason) {
     OnQuit(reason, 0);
-    EndOnceAgreed(OnBeforeQuit, reason, {this, &GameEngine::QuitApplication});
+    EndAfterConfirmation(OnBeforeQuit, reason, {this, &GameEngine::QuitApplication});
 }
 
 void GameEngine::Restart(std::string reason) {
     OnRestart(reason, 0);
-    EndOnceAgreed(OnBeforeRestart, reason, {this, &GameEngine::RestartApplication});
+    EndAfterConfirmation(OnBeforeRestart, reason, {this, &GameEngine::RestartApplication});
 }
 
 // The end comes in a later frame, so that whoever agrees to it can finish first.
-void GameEngine::EndOnceAgreed(const EndRequest& before, const std::string& reason, Action end) {
+void GameEngine::EndAfterConfirmation(const EndRequest& before, const std::string& reason, Action end) {
     Action agree = [end] { MainThread::Instance()->ExecuteAsync(end); };
     if (before.HasSubscribers())
         before(reason, 0, agree);

@@ -67,7 +67,7 @@ private:
 
     void CountBackKey();
     Routine ForgetBackKey();
-    void EndOnceAgreed(const EndRequest& before, const std::string& reason, Action end);
+    void EndAfterConfirmation(const EndRequest& before, const std::string& reason, Action end);
     void QuitApplication();
     void RestartApplication();
 

@@ -5,8 +5,8 @@
 #include "menus/popups/UIPopup.h"
 #include "platform/ui/Slider.h"
 
-// The golden ticket, to look at: a track of rewards, and a page over it that tells what the ticket brings.
-// Nothing can be bought or won yet, so all that it shows stands in its template.
+// The golden ticket (a battle pass), to look at: a track of rewards, and a page over it that tells what the
+// ticket brings. Nothing can be bought or won yet, so all that it shows stands in its template.
 class UIPopupGoldenTicket : public UIPopup {
 public:
     CLASS(UIPopupGoldenTicket, UIPopup)

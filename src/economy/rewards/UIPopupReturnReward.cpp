@@ -36,7 +36,7 @@ void UIPopupReturnReward::Init() {
         if (reward->Type != RewardType::Shard)
             item->Init(ShownPicture(*reward), Color::White, ShownAmountText(*reward), 0, 0, 0,
                        PlaceInStatusBar(reward->Type));
-        item->StandFor(reward);
+        item->SetReward(reward);
         rewardItems.push_back(item);
     }
     Super::Init();

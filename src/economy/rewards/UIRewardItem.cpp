@@ -27,7 +27,7 @@ std::vector<Ref<UIRewardItem>> UIRewardItem::FanOut(const RewardList& rewards, U
         item->Init(ShownPicture(reward), isUnlimited ? Color::White : particleColor, ShownAmountText(reward),
                    FanAngle(i, count), 450, float(i) / float(count),
                    reward.Type == RewardType::Shard ? placeOfShards : PlaceInStatusBar(reward.Type));
-        item->StandFor(rewards[i]);
+        item->SetReward(rewards[i]);
         items.push_back(item);
     }
     return items;
@@ -52,7 +52,7 @@ void UIRewardItem::Init(std::shared_ptr<Sprite> sprite, Color particleColor, con
     target = newTarget;
 }
 
-void UIRewardItem::StandFor(std::shared_ptr<Reward> reward) {
+void UIRewardItem::SetReward(std::shared_ptr<Reward> reward) {
     rewardData = std::move(reward);
     rewardName->SetText(ShownName(*rewardData));
     infinity->SetActive(rewardData->Type == RewardType::UnlimitedBooster);

@@ -23,7 +23,7 @@ public:
     // It comes to rest so far from the chest, in this direction (degrees, 90 is up), after some seconds.
     void Init(std::shared_ptr<Sprite> sprite, Color particleColor, const std::string& amount, float angle,
               float distance, float waitTime, SceneObject* target);
-    void StandFor(std::shared_ptr<Reward> reward);  // says its name
+    void SetReward(std::shared_ptr<Reward> reward);  // says its name
     void ShowAnimation();
     void MoveToTarget();
 

@@ -133,7 +133,7 @@ Routine LevelTutorials::ShowTutorialBooster(Ref<ButtonBooster> booster,
 
     if (tutorial->type == BoosterType::resetConveyorBeltItem) co_await AwaitLastStage();
     if (tutorial->type == BoosterType::instantProcessing) co_await FillFirstDrone();
-    co_await Undisturbed();
+    co_await WaitUntilLevelRuns();
     auto step = std::make_shared<TutorialData>(tutorial->tryIt, Middle, LayerCutout, booster->object);
     step->IsCutoutOverlayVisible = false;
     step->ListArrow = {booster->object};
@@ -142,7 +142,7 @@ Routine LevelTutorials::ShowTutorialBooster(Ref<ButtonBooster> booster,
     UseForFree(*booster);
     co_await Wait(0.3_s);
     while (ConveyorBelt::myInstance()->Frost->object->IsActive()) co_await NextFrame();
-    co_await Undisturbed();
+    co_await WaitUntilLevelRuns();
     step = Notice(tutorial->done);
     if (tutorial->type == BoosterType::instantProcessing) step->BackgroundLayerType = LayerOpacity;
     co_await Show(step);

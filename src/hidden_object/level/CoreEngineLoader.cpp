@@ -129,7 +129,7 @@ void CoreEngineLoader::RegisterGameModule(CoreGameEngine* newModule) {
 void CoreEngineLoader::StartCurrentGameModule() {
     if (!currentModule || currentModule->isStarted || unloading) return;
     ShowUI(false);
-    G::BoosterManager().SpendTaken();
+    G::BoosterManager().ConsumeEquipped();
     currentModule->StartGame();
 }
 
@@ -156,7 +156,7 @@ Routine CoreEngineLoader::UnloadActiveScene(Action action) {
     co_await G::Popup()->Overlay().FadeIn(nullptr);
     loaderSceneActive = false;
     moduleRequest = nullptr;
-    G::BoosterManager().ReturnTaken();
+    G::BoosterManager().UnequipAll();
     Time::SetScale(1);  // a booster may have changed it, and the story would wait for ever
     G::UI()->targetStateMenu = currentGameState;  // what opens from now on is for there
     for (SceneObject* inactive : std::exchange(objectsToRestore, {}))

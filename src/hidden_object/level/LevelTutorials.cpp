@@ -136,7 +136,7 @@ Routine LevelTutorials::ShowTutorial_HO_Drone_2_5() {
 
 Routine LevelTutorials::RunTutorial(std::span<const TutorialStep> steps) {
     for (const TutorialStep& step : steps) {
-        co_await Undisturbed();
+        co_await WaitUntilLevelRuns();
         if (!IsAvailable(step.type)) continue;
         SceneObject* target = FindTarget(step);
         if (!target && step.target != Target::Nothing) co_return;
@@ -170,7 +170,7 @@ void LevelTutorials::FinishTutorial() {
 }
 
 // Until the level runs: using the last torch leads to a tutorial of its own.
-Routine LevelTutorials::Undisturbed() {
+Routine LevelTutorials::WaitUntilLevelRuns() {
     while (Level().isPaused || G::Tutorial().isTutorialRunning()) co_await NextFrame();
 }
 

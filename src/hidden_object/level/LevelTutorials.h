@@ -40,7 +40,7 @@ private:
     void Begin(std::span<const TutorialStep> steps);
     Routine RunTutorial(std::span<const TutorialStep> steps);
     Routine Show(std::shared_ptr<TutorialData> step);
-    Routine Undisturbed();
+    Routine WaitUntilLevelRuns();
     SceneObject* FindTarget(const TutorialStep& step);
     void Act(const TutorialStep& step);
     bool ChooseThing(bool isFirst);  // on the belt; false when that is empty

@@ -91,20 +91,20 @@ void BoosterManager::AddActiveBooster(BoosterType type) {
     if (!IsActive(type)) activeBoosters.push_back(type);
 }
 
-void BoosterManager::TakeAlong(BoosterType type) {
+void BoosterManager::Equip(BoosterType type) {
     taken.push_back(type);
     AddActiveBooster(type);
 }
 
 // Not before, as the phone may end the game while the level waits.
-void BoosterManager::SpendTaken() {
+void BoosterManager::ConsumeEquipped() {
     for (BoosterType type : std::exchange(taken, {})) {
         Booster& booster = *GetBooster(type);
         booster.SetAmount(booster.amount() - 1);
     }
 }
 
-void BoosterManager::ReturnTaken() {
+void BoosterManager::UnequipAll() {
     for (BoosterType type : std::exchange(taken, {})) std::erase(activeBoosters, type);
 }
 

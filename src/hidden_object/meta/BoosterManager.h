@@ -25,9 +25,9 @@ public:
     std::map<BoosterType, int> BoosterSlotReference;  // their places on the level's popup
     void ResetActiveBoosters();
     void AddActiveBooster(BoosterType type);
-    void TakeAlong(BoosterType type);  // the same for one of the player's own, spent when the level begins
-    void SpendTaken();                 // it begins
-    void ReturnTaken();                // it never will
+    void Equip(BoosterType type);  // the same for one of the player's own, for the next level
+    void ConsumeEquipped();        // when the level begins
+    void UnequipAll();             // when it never does
 
     void AddTemporaryBooster(BoosterType type, float seconds);
     bool UseTemporaryBooster(BoosterType type);  // whether it still works

@@ -150,7 +150,7 @@ void UIPanelHOResult::OnClickPlay() {
 
 void UIPanelHOResult::OnClickContinue() {
     if (blockInteractions) return;
-    GoBeside(&CoreEngineLoader::SetNextChallenge);
+    GoToNeighbourLevel(&CoreEngineLoader::SetNextChallenge);
     InitDefaultValuesNoMiddle();
     LoadSaveDataNonAnim(true);
     if (!_saveData->ChallengeCompleted) OnClickPlay();
@@ -158,13 +158,13 @@ void UIPanelHOResult::OnClickContinue() {
 
 void UIPanelHOResult::OnClickPrevious() {
     if (blockInteractions) return;
-    GoBeside(&CoreEngineLoader::SetPreviousChallenge);
+    GoToNeighbourLevel(&CoreEngineLoader::SetPreviousChallenge);
     InitDefaultValues();
     LoadSaveDataNonAnim(true);
 }
 
 // From the level that is shown: in the chapter's popup the player may have looked at others.
-void UIPanelHOResult::GoBeside(void (CoreEngineLoader::*step)()) {
+void UIPanelHOResult::GoToNeighbourLevel(void (CoreEngineLoader::*step)()) {
     checker = nullptr;
     G::CoreEngineLoader()->SetChallenge(_saveData);
     (G::CoreEngineLoader()->*step)();

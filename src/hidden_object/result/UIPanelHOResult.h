@@ -76,7 +76,7 @@ private:
     void InitDefaultValuesNoMiddle();  // score, stars and cash stay
     void LoadSaveDataNonAnim(bool loadHighscore);
     void SetChallenge();
-    void GoBeside(void (CoreEngineLoader::*step)());
+    void GoToNeighbourLevel(void (CoreEngineLoader::*step)());
     void OnShowFinish();
 
     bool MayDoubleCash() const;

@@ -44,7 +44,7 @@ void BoosterSlot::SetUsable(bool newIsUsable) {
     SetArmed(false);
 }
 
-void BoosterSlot::TakeAlong() {
+void BoosterSlot::Equip() {
     if (!IsArmed()) return;
-    IsUnlimited() ? G::BoosterManager().AddActiveBooster(type) : G::BoosterManager().TakeAlong(type);
+    IsUnlimited() ? G::BoosterManager().AddActiveBooster(type) : G::BoosterManager().Equip(type);
 }

@@ -19,7 +19,7 @@ public:
     bool IsUnlimited() const { return infinityGO->IsActiveSelf(); }
     bool IsArmed() const { return selectedGO->IsActiveSelf(); }
     void SetUsable(bool isUsable);  // false: it would do nothing in this level. Not armed at first
-    void TakeAlong();               // into the level, if it is armed
+    void Equip();                   // into the level, if it is armed
 
     BoosterType type = BoosterType::hintSuperGoggle;
     Ref<Button> slotButton;

@@ -137,7 +137,7 @@ void UIPopupMiniGame::OnClickUnlockButton() {
 void UIPopupMiniGame::OnClickPlayButton() {
     if (!Frame().AcceptsInput() || !row) return;
     if (playBlockedButton->object->IsActive()) return OnClickPlayBlockedButton();  // a tutorial led here
-    for (BoosterSlot* slot : slots) slot->TakeAlong();
+    for (BoosterSlot* slot : slots) slot->Equip();
     const BoosterManager& boosters = G::BoosterManager();
     G::UI()->isUnlimitedLifeOnForHO = boosters.IsUnlimitedBoosterOn(BoosterType::lifes);
     G::UI()->isUnlimitedHintOnForHO = boosters.IsActive(BoosterType::hintSuperGoggle) ||

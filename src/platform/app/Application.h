@@ -11,7 +11,7 @@ class Application {
 public:
     struct Settings {
         int targetFrameRate = 60;
-        int verticalSync = 0;  // screen refreshes a frame; 0 goes by the frame rate alone
+        int verticalSync = 0;  // VSync: screen refreshes a frame; 0 goes by the frame rate alone
         bool screenNeverSleeps = true;
         bool runInBackground = true;  // frames go on while the window is minimised
         bool fullScreen = false;

@@ -2,7 +2,7 @@
 
 #include "platform/base/Vector.h"
 
-// What the player sees, in pixels.
+// What the player sees, in pixels. There is no safe area: notches and round corners are not considered.
 class Screen {
 public:
     static int Width();

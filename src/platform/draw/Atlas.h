@@ -9,6 +9,8 @@
 // Texture atlases that small pictures and glyphs are packed into as they are first drawn, so that most of a
 // frame uses one texture. Large pictures get a page of their own. Nothing is taken out again: when memory
 // runs short, the least recently used page is evicted, and what still needs it is restored on demand.
+//
+// Content knows nothing of them; a SpriteAtlas (Sprite.h) is its list of sprites.
 class Atlas {
 public:
     struct Region {

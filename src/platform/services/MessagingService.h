@@ -2,7 +2,8 @@
 
 #include "platform/base/Event.h"
 
-// Push messages from the server to this device. The token is its address; it must not reach a log.
+// Push notifications from the server to this device; NativeService.h has local ones. The token is its
+// address; it must not reach a log.
 class MessagingService {
 public:
     virtual ~MessagingService() = default;

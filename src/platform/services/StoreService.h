@@ -20,7 +20,7 @@ struct PurchaseResult {
     std::string failureReason;  // a name: "UserCancelled"
 };
 
-// Things that players buy with real money.
+// The app store, for in-app purchases.
 class StoreService {
 public:
     virtual ~StoreService() = default;

@@ -59,7 +59,7 @@ struct List {
 };
 
 // Drawn smaller, towards the middle of the button.
-Matrix GiveWay(Matrix transform, const Button& button) {
+Matrix ShrinkWithButton(Matrix transform, const Button& button) {
     float scale = button.ShownScale();
     Vector3 center = button.object->ToWorld(Vector3(button.object->LocalRect().Center()));
     return {transform.x * scale, transform.y * scale, transform.z * scale,
@@ -128,7 +128,7 @@ void List::Draw(const Shown& shown) const {
     if (shown.component->role == UIRole::WorldGraphic)
         return static_cast<WorldGraphic*>(shown.component)->Draw(view, shown.alpha);
     Matrix transform =
-        shown.button ? view * GiveWay(object.LocalToWorld(), *shown.button) : TransformOf(object);
+        shown.button ? view * ShrinkWithButton(object.LocalToWorld(), *shown.button) : TransformOf(object);
     auto graphic = static_cast<Graphic*>(shown.component);
     DrawContext context{transform, object.LocalRect(), shown.alpha};
     shown.alpha > 0 ? graphic->Draw(context) : graphic->PrepareToDraw(context);

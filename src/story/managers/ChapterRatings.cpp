@@ -18,8 +18,8 @@ bool ChapterManager::Rate(::Chapter* chapter, double rate) {
 
 void ChapterManager::FetchChapterRate(int chapterID, Callback<ChapterRate> callback) {
     CDebug::Log("[ChapterManager].FetchChapterRate(", chapterID, ")");
-    FetchRates(Chapters, chapterID, &ChapterRateFetchRequest::ChapterId, &::Chapter::ChapterRate,
-               G::User().UserID(), std::move(callback));
+    FetchRatings(Chapters, chapterID, &ChapterRateFetchRequest::ChapterId, &::Chapter::ChapterRate,
+                 G::User().UserID(), std::move(callback));
 }
 
 void ChapterManager::FetchChapterRate(::Chapter* chapter, Callback<ChapterRate> callback) {

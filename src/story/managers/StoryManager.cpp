@@ -183,8 +183,8 @@ bool StoryManager::Rate(::Story* story, double rate) {
 
 void StoryManager::FetchStoryRate(int storyID, Callback<StoryRate> callback) {
     CDebug::Log("[StoryManager].FetchStoryRate(", storyID, ")");
-    FetchRates(Stories, storyID, &StoryRateFetchRequest::StoryId, &::Story::StoryRate, G::User().UserID(),
-               std::move(callback));
+    FetchRatings(Stories, storyID, &StoryRateFetchRequest::StoryId, &::Story::StoryRate, G::User().UserID(),
+                 std::move(callback));
 }
 
 void StoryManager::FetchStoryRate(::Story* story, Callback<StoryRate> callback) {

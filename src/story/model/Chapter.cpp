@@ -122,8 +122,8 @@ bool Chapter::IsRated() const {
 
 bool Chapter::Rate(double rate, Callback<bool, Chapter*, double> callback) {
     Log("Chapter.Rate(", rate, ")");
-    SendRate("ChapterRate", ChapterUserRate{ID(), G::User().UserID(), rate}, *this, std::move(callback),
-             LogPrefix());
+    SendRating("ChapterRate", ChapterUserRate{ID(), G::User().UserID(), rate}, *this, std::move(callback),
+               LogPrefix());
     return true;
 }
 

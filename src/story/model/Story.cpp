@@ -101,7 +101,7 @@ bool Story::IsRated() const {
 
 bool Story::Rate(double rate, Callback<bool, Story*, double> callback) {
     CDebug::Log("Story.Rate(", rate, ")");
-    SendRate("StoryRate", StoryUserRate{ID(), G::User().UserID(), rate}, *this, std::move(callback));
+    SendRating("StoryRate", StoryUserRate{ID(), G::User().UserID(), rate}, *this, std::move(callback));
     return true;
 }
 

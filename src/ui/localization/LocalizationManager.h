@@ -18,6 +18,7 @@ struct Language : LanguageDB {
 };
 
 // The languages of the game and the one that the player chose. Changing it changes every text on the screen.
+// The texts of the string tables come from the TableLocalizationManager.
 class LocalizationManager : public AbstractEngine<LocalizationManager> {
 public:
     CLASS(LocalizationManager, PlainEngine)

@@ -94,7 +94,7 @@ void UIPanelChallengeConditionChecker::ShowFinalFail() {
     FailedPanel->Show();
 }
 
-bool UIPanelChallengeConditionChecker::PlayOnGivesSeconds() const {
+bool UIPanelChallengeConditionChecker::ContinueGivesSeconds() const {
     return !conditions.contains(ConditionType::Score) && !conditions.contains(ConditionType::Cash);
 }
 
@@ -108,12 +108,12 @@ static int RemainingMisses(ConditionType type, const UIPanelChallengeConditionCh
     return std::min(ParseInt(limit.value).value_or(0), std::max(allowed, 0));
 }
 
-void UIPanelChallengeConditionChecker::PlayOn() {
+void UIPanelChallengeConditionChecker::ContinueAfterFail() {
     for (auto& [type, condition] : conditions) {
         condition.status = 0;
         if (IsLimit(type)) condition.value = ToString(RemainingMisses(type, condition));
         ShowStatus(type);
     }
     SetLevelInput(true);
-    hiddenObject->ContinueAfterFail(PlayOnGivesSeconds());
+    hiddenObject->ContinueAfterFail(ContinueGivesSeconds());
 }

@@ -19,7 +19,7 @@
 
 REGISTER_CLASS(PanelLevelFailed)
 
-static constexpr double PlayOnPrice = 3;  // Vivuziv
+static constexpr double ContinuePrice = 3;  // Vivuziv
 
 static UIPanelChallengeConditionChecker& Checker() {
     return *UIPanelChallengeConditionChecker::myInstance();
@@ -70,7 +70,7 @@ void PanelLevelFailed::Show() {
     failCollection->SetConditions(Checker().currentConditions, *level.challenge, false, &Checker(), true);
     TakeLife();
     PayCash();
-    bool givesSeconds = Checker().PlayOnGivesSeconds();
+    bool givesSeconds = Checker().ContinueGivesSeconds();
     ReceiveSecondsGO->SetActive(givesSeconds);
     ReceiveObjectsGO->SetActive(!givesSeconds);
     // Levels of a dialogue belong to no ladder.
@@ -100,13 +100,13 @@ void PanelLevelFailed::PayCash() {
 
 void PanelLevelFailed::OnPlayOnClick() {
     if (!object->IsActiveSelf()) return;
-    if (!CanPay(CurrencyType::Vivuziv, PlayOnPrice)) return;
-    G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -PlayOnPrice);
+    if (!CanPay(CurrencyType::Vivuziv, ContinuePrice)) return;
+    G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -ContinuePrice);
     object->SetActive(false);
     // In the chapter's popup the player may have looked at others.
     if (Checker().save) G::CoreEngineLoader()->SetChallenge(Checker().save);
     G::BoosterManager().activeBoosters = boosters;
-    Checker().PlayOn();
+    Checker().ContinueAfterFail();
 }
 
 void PanelLevelFailed::UpdateReplayButton() {

@@ -100,14 +100,14 @@ int UIPanelChallengeConditionChecker::CheckConditions() {
 
 bool UIPanelChallengeConditionChecker::AreMainConditionsSucceed() const {
     return std::ranges::none_of(conditions, [this](const auto& condition) {
-        return Judge(condition.first, condition.second, false) == -1;
+        return Evaluate(condition.first, condition.second, false) == -1;
     });
 }
 
 int UIPanelChallengeConditionChecker::CheckCondition(ConditionType type, bool mainConditionsDone,
                                                      bool isRewardCondition) {
     Condition& condition = (isRewardCondition ? bonusConditions : conditions).at(type);
-    int status = Judge(type, condition, mainConditionsDone);
+    int status = Evaluate(type, condition, mainConditionsDone);
     if (std::exchange(condition.status, status) != status && !isRewardCondition) ShowStatus(type);
     return status;
 }
@@ -118,8 +118,8 @@ bool UIPanelChallengeConditionChecker::IsBonusEarned() {
     });
 }
 
-int UIPanelChallengeConditionChecker::Judge(ConditionType type, const Condition& condition,
-                                            bool mainConditionsDone) const {
+int UIPanelChallengeConditionChecker::Evaluate(ConditionType type, const Condition& condition,
+                                               bool mainConditionsDone) const {
     int value = WholeNumber(condition.value), goal = WholeNumber(condition.goal);
     int otherwise = IsTimeUp() ? -1 : 0;
     if (IsLimit(type)) {

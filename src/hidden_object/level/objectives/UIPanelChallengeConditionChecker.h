@@ -58,9 +58,9 @@ public:
     void SetCash(float amount);
 
     // ---- The ends
-    void ShowFinalSuccess();          // once for each decision
-    bool PlayOnGivesSeconds() const;  // else things to find
-    void PlayOn();                    // the player has paid for it
+    void ShowFinalSuccess();            // once for each decision
+    bool ContinueGivesSeconds() const;  // else things to find
+    void ContinueAfterFail();           // the player has paid for it
 
     struct Condition {
         std::string goal, value = "0";  // texts, as the database has them
@@ -92,7 +92,8 @@ protected:
 private:
     void CapGoals(const Table<LevelMenuChallengeConditionDB>& rows) const;
     Conditions Read(const Table<LevelMenuChallengeConditionDB>& rows) const;
-    int Judge(ConditionType type, const Condition& condition, bool mainConditionsDone) const;
+    // As a Condition's status.
+    int Evaluate(ConditionType type, const Condition& condition, bool mainConditionsDone) const;
     void Add(ConditionType type, int amount);
     void SetValue(ConditionType type, const std::string& value);
     void ShowStatus(ConditionType type);

@@ -77,7 +77,7 @@ void HiddenObject::Init() {
 
     AssignColor(Helper::GetRandomAvailableColor(HOScriptableData::myInstance()->availableColorList));
     if (!conveyorBeltItem) MakeBeltIcon();
-    conveyorBeltItem->Represent(this);
+    conveyorBeltItem->SetObject(this);
     Enable();
 }
 

@@ -7,7 +7,7 @@
 
 REGISTER_CLASS(ConveyorBeltItem)
 
-void ConveyorBeltItem::Represent(HiddenObject* hiddenObjectDependency) {
+void ConveyorBeltItem::SetObject(HiddenObject* hiddenObjectDependency) {
     hiddenObject = hiddenObjectDependency;
     object->SetLocalScale({1, 1, 1});
     if (!imageIcon) imageIcon = object->GetOrAddComponent<Image>();

@@ -12,7 +12,7 @@ public:
     FIELDS(imageIcon, enterAnimation, exitAnimation, exitAnimationSeekAndDestroy)
     OPTIONAL(imageIcon, enterAnimation, exitAnimation, exitAnimationSeekAndDestroy)
 
-    void Represent(HiddenObject* hiddenObjectDependency);  // shows this thing from now on; hidden at first
+    void SetObject(HiddenObject* hiddenObjectDependency);  // shows this thing from now on; hidden at first
     void Show() override;
     void Hide() override;
     void MarkAsDone(bool isDone);  // the thing waits for a drone, or no more

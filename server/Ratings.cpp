@@ -9,7 +9,7 @@
 namespace {
 
 const std::string kind = "rates";
-constexpr double HighestRate = 5;
+constexpr double MaxRating = 5;
 
 // "ChapterId-1010101"
 template <class Record>
@@ -20,7 +20,7 @@ std::string NameOf(const Record& record) {
 
 template <class UserRate>
 void Rate(Backend& backend, const UserRate& rate) {
-    if (rate.UserId.empty() || !(rate.Rate >= 0 && rate.Rate <= HighestRate))
+    if (rate.UserId.empty() || !(rate.Rate >= 0 && rate.Rate <= MaxRating))
         throw ApiError(APIResult::BadRequest, "this is no rating");
     auto rates = backend.saved.Read<std::vector<Rating>>(kind, NameOf(rate));
     std::erase_if(rates, [&](const Rating& former) { return former.UserId == rate.UserId; });
@@ -49,7 +49,7 @@ Summary Fetch(Backend& backend, const Request& request) {
 
 }  // namespace
 
-void Routes::AddRates() {
+void Routes::AddRatings() {
     Add("ChapterRate", "rate", Rate<ChapterUserRate>);
     Add("StoryRate", "rate", Rate<StoryUserRate>);
     Add("MusicAlbumRate", "rate", Rate<MusicAlbumUserRate>);
