@@ -12,6 +12,7 @@
 #include "economy/shop/GameItemManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/data/Preferences.h"
 #include "platform/services/Services.h"
 #include "saves/ArchivedSaves.h"
 #include "ui/widgets/BusyIndicator.h"
@@ -100,6 +101,8 @@ void IAPManager::Give(const PurchaseResult& purchase) {
 // Only then, as a save that is on the device alone may be lost. Until then the store reports the purchase at
 // each start.
 void IAPManager::FinishPurchases(const std::vector<std::string>& inCloud) {
+    // Nobody can sign in as this guest again: what only the cloud has would be lost with the next sign-in.
+    if (G::User().IsGuestUser() && Preferences::IsDiskRefusing()) return;
     for (const std::string& id : inCloud)
         if (unfinished.erase(id)) Services::Store().Finish(id);
 }

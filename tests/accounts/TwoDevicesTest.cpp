@@ -690,6 +690,31 @@ TEST_F(TwoShoppers, GetNothingThatAnotherPlayerHasBought) {
     EXPECT_EQ(G::Player().VivUziv(), before + 30);
 }
 
+TEST_F(TwoShoppers, GetWhatAGuestBoughtWhileTheDiskWasFull) {
+    Begin(1);
+    ComeBack("phone");
+    double before = G::Player().VivUziv();
+    auto answerAll = [this] {
+        while (game->IsAsking()) AnswerNext();
+    };
+    Open("tablet");
+    {
+        FullDisk disk(70'000);  // enough for what the server keeps
+        BuyAsGuest();
+        game->Run(5_s);
+        answerAll();
+        game->ExpectError("writing the preferences");
+        Open("tablet");
+        game->Run(60_s);
+        answerAll();
+    }
+    Connect();
+    answerAll();
+    game->ExpectError("writing the preferences");
+    for (const char* device : {"tablet", "phone"}) ComeBack(device);
+    EXPECT_EQ(G::Player().VivUziv(), before + 30) << story;
+}
+
 // --gtest_random_seed=N plays others.
 TEST_F(TwoShoppers, HaveEveryPurchaseAndGiftOnce) {
     int first = testing::GTEST_FLAG(random_seed);
