@@ -102,7 +102,7 @@ void IAPManager::Give(const PurchaseResult& purchase) {
 // each start.
 void IAPManager::FinishPurchases(const std::vector<std::string>& inCloud) {
     // Nobody can sign in as this guest again: what only the cloud has would be lost with the next sign-in.
-    if (G::User().IsGuestUser() && Preferences::IsDiskRefusing()) return;
+    if (unfinished.empty() || (G::User().IsGuestUser() && !Preferences::FlushAndWait())) return;
     for (const std::string& id : inCloud)
         if (unfinished.erase(id)) Services::Store().Finish(id);
 }
