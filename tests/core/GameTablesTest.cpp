@@ -290,8 +290,7 @@ TEST(GameTables, LetNewsDoWhatTheyCan) {
     for (const auto& [text, where] : Column("News.Action")) {
         size_t action = text.find('$');  // behind the button's label
         if (action == text.npos || !done.insert(text.substr(action)).second) continue;
-        EXPECT_TRUE(G::News().Act(text.substr(action + 1)))
-            << where << ": there is no such action: " << text;
+        EXPECT_TRUE(G::News().Act(text.substr(action + 1))) << where << ": there is no such action: " << text;
     }
 }
 
