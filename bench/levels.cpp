@@ -1,0 +1,160 @@
+// How hard the levels of a chapter are, and what upgrades change. A bot plays them at a steady pace, as a
+// player does who finds what the level asks for, gives birds their own colour and sends them to the shelf:
+//
+//     build/bench/levels 1010102                             all regular levels, without upgrades
+//     build/bench/levels 1010102 --level 20 --pace 10        one level, or some: 16-20
+//     build/bench/levels 1010102 --upgrade all               all upgrades at their highest
+//     build/bench/levels 1010102 --upgrade warehouse_cashPerObject=5 --upgrade conveyorBelt=3
+//     build/bench/levels 1010103 --purse                     a player who has earned the upgrades
+//
+// It says for each level whether it is won, after which share of the time, and what it brings. --help has the
+// rest. A chapter takes some seconds. The game's log goes to stderr; 2>/dev/null keeps the table alone.
+
+#include <cmath>
+#include <cstdio>
+#include <cstring>
+#include <iostream>
+
+#include "LevelBot.h"
+#include "platform/text/Format.h"
+
+static const char* usage = R"(build/bench/levels CHAPTER [OPTIONS]
+
+  --level N or N-M       only these levels, also those of the loop
+  --pace SECONDS         for each find (6.5)
+  --uneven SHARE         finds take up to this share more or less, at random (0; 0.7 is lively)
+  --seed N               of what is left to chance (1)
+  --plays N              plays each level N times, with other seeds, and counts the wins (1)
+  --upgrade TYPE=LEVEL   for all upgrades whose type begins so; "all" is all of them, and without a level
+                         they are at their highest. Types are those of content/tables/Abilities.json
+  --purse                plays from chapter 1 on: the player buys upgrades with what the levels pay, and
+                         tries again what is lost. Prints this chapter
+)";
+
+namespace {
+
+struct Arguments {
+    int chapter = 0, firstLevel = 0, lastLevel = 0, plays = 1, seed = 1;
+    double pace = 6.5, uneven = 0;
+    bool hasPurse = false;
+    std::vector<std::pair<std::string, int>> upgrades;
+};
+
+Arguments Read(int count, char** words) {
+    Arguments read;
+    auto next = [&](int& i) {
+        if (++i == count) throw std::runtime_error(std::string(words[i - 1]) + " needs a value");
+        return std::string(words[i]);
+    };
+    for (int i = 1; i < count; ++i) {
+        std::string word = words[i];
+        if (word == "--level") {
+            std::string levels = next(i);
+            read.firstLevel = read.lastLevel = std::stoi(levels);
+            if (size_t dash = levels.find('-'); dash != levels.npos)
+                read.lastLevel = std::stoi(levels.substr(dash + 1));
+        } else if (word == "--pace") {
+            read.pace = std::stod(next(i));
+        } else if (word == "--uneven") {
+            read.uneven = std::stod(next(i));
+        } else if (word == "--seed") {
+            read.seed = std::stoi(next(i));
+        } else if (word == "--plays") {
+            read.plays = std::stoi(next(i));
+        } else if (word == "--upgrade") {
+            std::string type = next(i);
+            size_t sign = type.find('=');
+            int level = sign == type.npos ? 99 : std::stoi(type.substr(sign + 1));
+            read.upgrades.emplace_back(type.substr(0, sign), level);
+        } else if (word == "--purse") {
+            read.hasPurse = true;
+        } else {
+            read.chapter = std::stoi(word);
+        }
+    }
+    return read;
+}
+
+void Print(int level, const LevelBot::Play& play, int wins, int plays) {
+    std::string result = plays > 1 ? Format("{0} of {1}", wins, plays) : play.isWon ? "won" : "lost";
+    std::printf("%3d  %-8s %3.0f %%  cash %5.1f  score %6.0f  %s  %s", level, result.c_str(),
+                play.timeShare * 100, play.cash, play.score, play.star.c_str(), play.goals.c_str());
+}
+
+void PlayChapter(LevelBot& bot, const Arguments& asked) {
+    bot.GoToChapter(asked.chapter);
+    for (const auto& [type, level] : asked.upgrades) bot.SetUpgrades(type, level);
+    int levelsWon = 0, levels = 0;
+    double timeShares = 0;
+    int last = asked.lastLevel ? asked.lastLevel : RegularLevels(asked.chapter);
+    for (int level = std::max(asked.firstLevel, 1); level <= last; ++level, ++levels) {
+        int wins = 0;
+        LevelBot::Play play;
+        for (int i = 0; i < asked.plays; ++i) {
+            Random::Seed(uint64_t(asked.seed + i) * 1000 + uint64_t(level));
+            play = bot.PlayLevel(level);
+            wins += play.isWon;
+        }
+        levelsWon += wins * 2 > asked.plays;
+        timeShares += play.timeShare;
+        Print(level, play, wins, asked.plays);
+        std::printf("\n");
+        std::fflush(stdout);
+    }
+    std::printf("won %d of %d levels, in %.0f %% of the time\n", levelsWon, levels,
+                timeShares * 100 / levels);
+}
+
+// Who never gets through a level goes on after this many tries, as if it had been won.
+constexpr int MaxTries = 5;
+
+void PlayWithPurse(LevelBot& bot, const Arguments& asked) {
+    Random::Seed(uint64_t(asked.seed));
+    for (int chapter : bot.ChaptersWithLevels()) {
+        if (chapter > asked.chapter) break;
+        bool isAsked = chapter == asked.chapter;
+        bot.GoToChapter(chapter);
+        int firstTries = 0, levels = RegularLevels(chapter), longest = 0, saving = 0, wishless = 0;
+        double earned = 0;
+        for (int level = 1; level <= levels; ++level) {
+            std::string bought = bot.BuyUpgrades();
+            bool hasWish = bot.NextPrice() > 0;
+            wishless += !hasWish;
+            saving = bought.empty() && hasWish ? saving + 1 : 0;
+            longest = std::max(longest, saving);
+            double before = bot.Money();
+            LevelBot::Play first = bot.PlayLevel(level), play = first;
+            int tries = 1;
+            for (; !play.isWon && tries < MaxTries; ++tries) play = bot.PlayLevel(level);
+            if (!play.isWon) bot.Complete(level);
+            firstTries += first.isWon;
+            earned += bot.Money() - before;
+            if (!isAsked) continue;
+            Print(level, first, 0, 1);
+            std::printf("\n       %s%stries %d, earned %.0f, has %.0f; owns %.0f %%, next costs %.0f\n",
+                        bought.empty() ? "" : "bought ", bought.c_str(), tries, bot.Money() - before,
+                        bot.Money(), bot.OwnedShare() * 100, bot.NextPrice());
+            std::fflush(stdout);
+        }
+        std::printf(
+            "%d: won %d of %d at the first try, earned %.0f, never saved for more than %d levels, owns "
+            "%.0f %% of the upgrades\n",
+            chapter, firstTries, levels, earned, longest, bot.OwnedShare() * 100);
+    }
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    if (count < 2 || !std::strcmp(words[1], "--help")) {
+        std::cout << usage;
+        return count < 2;
+    }
+    Arguments asked = Read(count, words);
+    LevelBot bot(asked.pace, asked.uneven);
+    std::printf(
+        "level, won or lost, after which share of the time; then what it brought, and what it asked for\n");
+    asked.hasPurse ? PlayWithPurse(bot, asked) : PlayChapter(bot, asked);
+    std::fflush(stdout);
+    std::_Exit(0);
+}
