@@ -57,6 +57,7 @@ void UserManager::PreInit() {
     };
     firebase.OnConnected += {this, onConnected};
     firebase.OnDisconnected += {this, [this](SignedInUser user, SocialAccountSave) { UpdateIdentity(user); }};
+    Services::SignIn().OnUserChanged += {this, &UserManager::RefreshIdentity};
     firebase.OnAccountTaken += {this, &UserManager::OnAccountTaken};
     auto onAuthFailed = [this](std::string message, SocialAccountSave account) {
         Log("Firebase auth failed : ", message, " !!!, disconnecting from : ", account.AccountType);
@@ -183,6 +184,12 @@ void UserManager::UpdateIdentity(SignedInUser user) {
     Save().IsGuestUser = user.IsAnonymous;
     if (Save().DisplayName.empty()) Save().DisplayName = user.IsAnonymous ? GenerateGuestName() : user.Name;
     for (const auto& account : G::Data().UserData->Player.Accounts) account->UserId = user.Id;
+}
+
+// Who was taken for a guest may have an account: signing out must not delete what was played since.
+void UserManager::RefreshIdentity() {
+    const SignedInUser* user = Services::SignIn().CurrentUser();
+    if (user && user->Id == UserID()) UpdateIdentity(*user);
 }
 
 void UserManager::OnLoggedOnHook(Action callback) {

@@ -88,6 +88,7 @@ private:
     void OnSignedIn(SignedInUser user);
     void OnPlayerKnown();
     void UpdateIdentity(SignedInUser user);
+    void RefreshIdentity();
     void LoginHere() override;
     void Login(bool updateDeviceId, Callback<bool> onFinished);
     void OnLoginResponse(const APIResponse<std::shared_ptr<UserSave>>& response, bool updateDeviceId,

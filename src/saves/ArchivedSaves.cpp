@@ -103,13 +103,14 @@ static void RevokePurchase(UserData& save, const GameItemDB& item) {
 
 void ArchivedSaves::MovePurchases(UserData& to) {
     CloudData guest = Read(Archived);
+    if (!guest.UserData) return;
     // More was played there: the player may come back to it, and finds what was paid for.
-    if (!guest.UserData || guest.UserData->IsAheadOf(to)) return;
+    bool isLeftThere = guest.UserData->IsAheadOf(to);
     Table<ReceiptSave>& receipts = guest.UserData->Player.Receipts;
     for (const std::shared_ptr<ReceiptSave>& receipt : Table<ReceiptSave>(receipts)) {
         if (receipt->ProductId.empty()) continue;  // gifts were for the guest
         auto item = FindRow(GameDB::Current()->GameItems, &GameItemDB::ProductID, receipt->ProductId);
-        if (!item) continue;
+        if (!item || (isLeftThere && !to.HasReceived(receipt->Id))) continue;
         std::erase(receipts, receipt);
         RevokePurchase(*guest.UserData, *item);
         if (!to.HasReceived(receipt->Id)) to.Player.DueReceipts.push_back(receipt);

@@ -19,7 +19,7 @@ public:
     static bool HasReceived(const std::string& receipt);  // see UserData
 
     // What the guest has paid for goes along into the save of an account, once: it leaves the guest's. But it
-    // stays where it is while more was played there.
+    // stays where it is while more was played there, unless the account has it already.
     static void MovePurchases(UserData& to);
 
     // With a deleted account. Whose the damaged ones are cannot be told.

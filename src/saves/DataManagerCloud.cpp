@@ -99,12 +99,14 @@ void DataManager::Upload() {
     request.Data = {ConfigData, UserData};
     CDebug::LogNotice(Line(CDebug::Join("SaveToCloud User ID : [", request.UserId, "] : ", *UserData)));
     auto receipts = ListUtil::ToArray(UserData->Player.Receipts, [](const auto& each) { return each->Id; });
-    auto onResponse = [this, receipts](const APIResponse<void>& response) {
+    auto onResponse = [this, receipts, userId = request.UserId,
+                       isGuest = UserData->User.IsGuestUser](const APIResponse<void>& response) {
         bool isSaved = response.IsConfirmedSuccess();
         if (isSaved) {
             Log("Save to cloud success ...");
             RememberCloudIsAhead();
-            OnReceiptsInCloud(receipts);
+            // Nobody reaches a guest's save in the cloud once somebody else plays.
+            if (!isGuest || userId == UserID()) OnReceiptsInCloud(receipts);
         } else if (response.ResponseCode == APIResult::ReceiptsMissing) {
             FetchReceipts();
         } else {

@@ -424,6 +424,31 @@ TEST_F(TwoDevices, ForgetADeletedPlayerWhenTheResponseIsLost) {
     }
 }
 
+// The response never came, and the next start finds no connection at first.
+TEST_F(TwoDevices, KnowAnAccountWhoseLinkWasLost) {
+    StartOn("phone");
+    ann = G::User().UserID();
+    game->losesResponses = true;
+    Connect();
+    game->losesResponses = false;
+    StartOn("phone", [this] {
+        game->backend.On("sign-in", "", {.error = WebError::Connection});
+        game->backend.On("sign-in", "",
+                         [this](const FakeWeb::Request& request) { return game->server.Handle(request); });
+    });
+    ASSERT_TRUE(G::User().IsGuestUser());
+    game->Run(70_s);
+    EXPECT_EQ(G::User().UserID(), ann);
+    EXPECT_FALSE(G::User().IsGuestUser());
+
+    Play(50, 70);
+    game->isAway = true;
+    G::User().Logout();
+    game->Run(15_s);
+    GoOn("phone");
+    EXPECT_EQ(Money(), 70) << story;
+}
+
 // ---- What was paid or given
 
 namespace {
@@ -651,6 +676,31 @@ TEST_F(TwoDevices, LeaveTheLongerGameToAGuestWithWhatWasPaidFor) {
     expectLongerGame();
 }
 
+// Which a full disk can bring about.
+TEST_F(TwoDevices, TakeFromAGuestWhatTheAccountHasAsWell) {
+    StartOn("tablet");
+    Play(90, 60);
+    G::Player().Save().VivUziv = 0;
+    G::ThirdParty()->IAP.Buy("vivuziv_jar");
+    game->Run(2_s);
+    ASSERT_EQ(G::Player().VivUziv(), 30);
+    Table<ReceiptSave> receipts = G::Data().UserData->Player.Receipts;
+
+    StartOn("phone");
+    Connect();
+    ann = G::User().UserID();
+    Play(10, 5);
+    G::Data().UserData->Player.Receipts = receipts;
+    ASSERT_TRUE(game->Upload());
+
+    GoOn("tablet");
+    G::User().Logout();
+    game->Run(5_s);
+    for (int i = 0; i < 2; ++i) StartOn("tablet");
+    EXPECT_EQ(Money(), 60) << story;
+    EXPECT_EQ(G::Player().VivUziv(), 0);
+}
+
 // The phone is lost after that.
 TEST_F(TwoShoppers, GetWhatThePhoneBoughtAlsoWhenItTellsTheCloudLate) {
     Begin(1);
@@ -712,6 +762,34 @@ TEST_F(TwoShoppers, GetWhatAGuestBoughtWhileTheDiskWasFull) {
     answerAll();
     game->ExpectError("writing the preferences");
     for (const char* device : {"tablet", "phone"}) ComeBack(device);
+    EXPECT_EQ(G::Player().VivUziv(), before + 30) << story;
+}
+
+// Until an account has signed in, only the cloud has the guest's save, and the disk never does.
+TEST_F(TwoShoppers, GetWhatAGuestBoughtJustBeforeSigningInOnAFullDisk) {
+    Begin(1);
+    ComeBack("phone");
+    double before = G::Player().VivUziv();
+    Open("tablet");
+    {
+        FullDisk disk(70'000);  // enough for what the server keeps
+        game->backend.On("CloudSave", "save", [this](const FakeWeb::Request& request) {
+            FakeWeb::Response response = game->server.Handle(request);
+            response.delay = 12_s;
+            return response;
+        });
+        BuyAsGuest();
+        game->Run(2_s);
+        Connect();
+        for (int i = 0; i < 10; ++i) {
+            if (game->IsAsking()) AnswerNext();
+            game->Run(2_s);
+        }
+        game->ExpectError("writing the preferences");
+        game->isKilled = true;
+        game.reset();
+    }
+    for (const char* device : {"tablet", "tablet", "phone"}) ComeBack(device);
     EXPECT_EQ(G::Player().VivUziv(), before + 30) << story;
 }
 

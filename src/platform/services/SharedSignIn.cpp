@@ -7,10 +7,14 @@ SharedSignIn::SharedSignIn(std::string itsAddress) : address(std::move(itsAddres
     if (CurrentUser()) Later([this] { Refresh(); });
 }
 
-// The user may have changed on another device, or be deleted. And the server has to authorize this device.
+// The user may have changed on another device, or be deleted; or an account was linked in an earlier run, and
+// the response was lost. And the server has to authorize this device.
 void SharedSignIn::Refresh() {
     Callback<ServiceResult> done(this, [this](ServiceResult result) {
-        if (!result.Succeeded() && CurrentUser()) Later([this] { Refresh(); }, 60_s);
+        if (result.Succeeded())
+            OnUserChanged.Raise();
+        else if (CurrentUser())
+            Later([this] { Refresh(); }, 60_s);
     });
     Change({.step = SignInRequest::Step::Refresh, .done = done});
 }
