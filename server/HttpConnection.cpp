@@ -41,7 +41,9 @@ bool HttpConnection::Receive() {
     ssize_t count = recv(socket, chunk.data(), chunk.size(), MSG_DONTWAIT);
     if (count < 0 && (errno == EAGAIN || errno == EINTR)) return true;
     if (count <= 0) return false;
-    received.append(chunk.data(), size_t(count));
+    size_t skipped = std::min(unread, size_t(count));
+    unread -= skipped;
+    received.append(chunk.data() + skipped, size_t(count) - skipped);
     lastActivity = Clock::now();
     return true;
 }
@@ -69,7 +71,6 @@ void HttpConnection::ReadHead(size_t length) {
     request.path = CutOff(first, " ");
     if (!first.starts_with("HTTP/1.")) throw std::runtime_error("this is no request");
 
-    size_t maxSize = request.path.ends_with("/CloudSave") ? Limits::Save : Limits::Request;
     bodySize = 0;
     request.authToken.clear();
     while (!rest.empty()) {
@@ -82,10 +83,22 @@ void HttpConnection::ReadHead(size_t length) {
             request.authToken = value.substr(std::min(value.find_first_not_of(' '), value.size()));
         if (!EqualsIgnoreCase(name, "Content-Length")) continue;
         int64_t size = ParseInt64(value).value_or(-1);
-        if (size < 0 || size_t(size) > maxSize) throw std::runtime_error("a request is too long");
+        if (size < 0) throw std::runtime_error("a request without a valid length");
         bodySize = size_t(size);
     }
     bodyStart = length + 4;
+
+    size_t maxSize = request.path.ends_with("/CloudSave") ? Limits::Save : Limits::Request;
+    request.isTooLarge = bodySize > maxSize;
+    if (request.isTooLarge) SkipBody();
+}
+
+// It is received all the same: the game could not read the response if the connection were closed before.
+void HttpConnection::SkipBody() {
+    size_t here = std::min(bodySize, received.size() - bodyStart);
+    received.erase(bodyStart, here);
+    unread = bodySize - here;
+    bodySize = 0;
 }
 
 // ---- Responses

@@ -8,7 +8,8 @@
 
 struct HttpRequest {
     std::string method, path, body;
-    std::string authToken;  // of the install that sends it; may be empty
+    std::string authToken;    // of the install that sends it; may be empty
+    bool isTooLarge = false;  // without its body then
 };
 
 // The body is read in chunks while it is sent, so that a large file never lies in memory.
@@ -21,7 +22,7 @@ struct HttpResponse {
 };
 
 // An HTTP connection to a game, which sends one request after the other (keep-alive). All calls are
-// non-blocking. An invalid request, or too long a one, raises an error: the connection has to be closed.
+// non-blocking. An invalid request raises an error: the connection has to be closed.
 class HttpConnection {
 public:
     using Clock = std::chrono::steady_clock;
@@ -44,6 +45,7 @@ public:
 
 private:
     void ReadHead(size_t length);
+    void SkipBody();
     size_t Due() const;  // how much of the response may be sent by now
     size_t Total() const { return head.size() + response.size; }
 
@@ -53,6 +55,7 @@ private:
     std::string received;
     HttpRequest request;  // all but its body, when its head has come
     size_t bodyStart = 0, bodySize = 0;
+    size_t unread = 0;  // what is still to come of a body that is skipped
 
     std::string head;  // of the response; empty while there is none
     HttpResponse response;

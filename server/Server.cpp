@@ -152,6 +152,7 @@ bool Server::Serve(HttpConnection& connection, short events) {
 
 HttpResponse Server::Handle(const HttpRequest& request) const {
     constexpr std::string_view api = "/api/", services = "/world/", files = "/files/";
+    if (request.isTooLarge) return {.status = 413};
     std::string path = UnescapeUrl(request.path);
     if (request.method == "POST" && path.starts_with(api))
         return HandleCall(

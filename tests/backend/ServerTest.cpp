@@ -121,8 +121,6 @@ TEST_F(ServerOnNetwork, ClosesConnectionsThatBringNoRequest) {
         std::string(20'000, 'x'),
         start + "X: " + std::string(20'000, 'x'),
         start + "Transfer-Encoding: chunked\r\n\r\n",
-        start + "Content-Length: " + std::to_string(Limits::Request + 1) + "\r\n\r\n",
-        "POST /api/CloudSave HTTP/1.1\r\nContent-Length: 20000000\r\n\r\n",
         start + "Content-Length: -1\r\n\r\n",
         "hello\r\n\r\n",
     };
@@ -136,6 +134,27 @@ TEST_F(ServerOnNetwork, ClosesConnectionsThatBringNoRequest) {
         errno = 0;
         EXPECT_LE(recv(client, &response, 1, MSG_DONTWAIT), 0) << text.substr(0, 60);
         EXPECT_NE(errno, EAGAIN) << text.substr(0, 60);
+        ExpectResponse(server);
+    }
+}
+
+TEST_F(ServerOnNetwork, RefusesRequestsThatAreTooLarge) {
+    struct Case {
+        const char* route;
+        size_t size;
+        int status;
+    };
+    const Case cases[] = {
+        {"/api/User", Limits::Request, 200},
+        {"/api/User", Limits::Request + 1, 413},
+        {"/api/CloudSave", Limits::Save, 200},
+        {"/api/CloudSave", 20'000'000, 413},
+    };
+    Server server(backend, {}, 0);
+    for (const Case& c : cases) {
+        auto request = Web::Post(AddressOf(server) + c.route, {}, std::string(c.size, ' '));
+        Finish(server, request);
+        EXPECT_EQ(request->Status(), c.status) << c.route << " " << c.size;
         ExpectResponse(server);
     }
 }
