@@ -412,6 +412,23 @@ TEST_F(ChapterPopups, CountGoldKeysAndOfferAllThingsInEachChapter) {
     }
 }
 
+TEST_F(ChapterPopups, CountTheKeysThatOpenTheChapter) {
+    Save().Key = 5;
+    Save().PlatinumKey = 2;
+    G::Chapter().GoToChapter(game->BonusChapter().ID());
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
+    EXPECT_FALSE(game->IsShown("keyAmountText"));
+    EXPECT_TRUE(game->IsShown("platinumKeyAmountText"));
+    EXPECT_EQ(game->TextOf("platinumKeyAmountText"), "2");
+    EXPECT_EQ(game->TextOf("platinumKeyUseText"), "Opens this chapter");
+    game->Tap("unlockButton");
+    game->Run(1_s);
+    EXPECT_TRUE(Current().Unlocked());
+    EXPECT_TRUE(game->IsShown("keyAmountText"));
+    EXPECT_EQ(game->TextOf("platinumKeyUseText"), "Opens levels");
+}
+
 TEST_F(ChapterPopups, TakeAlongAPlatinumKeyOrTheOthers) {
     G::Chapter().ForceUnlock(&Current());
     Save().PlatinumKey = 1;

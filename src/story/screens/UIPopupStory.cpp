@@ -92,6 +92,15 @@ void UIPopupStory::ShowButtons(const Chapter& chapter) {
     unlockPriceIcon->ShowSprite(G::UI()->GetSpriteCurrency(currency));
     unlockPriceText->SetText(FormatNumber(std::max(chapter.GetUnlockPrice(currency), 0.0), "n0"));
     contentsText->SetText(PartNames(chapter));  // its quote stands on the title page that follows
+    ShowKeys(isLocked && currency == CurrencyType::PlatinumKey);
+}
+
+void UIPopupStory::ShowKeys(bool isPlatinumNeeded) {
+    keyAmountText->object->Parent()->SetActive(!isPlatinumNeeded);
+    platinumKeyAmountText->object->Parent()->SetActive(isPlatinumNeeded);
+    platinumKeyAmountText->SetText(FormatNumber(G::Player().PlatinumKey(), "n0"));
+    platinumKeyUseText->SetText(isPlatinumNeeded ? "UIPopupStory_OpensThisChapter"
+                                                 : "UIPopupStory_OpensLevels");
 }
 
 static SubChapter* BonusOf(const Chapter& chapter) {

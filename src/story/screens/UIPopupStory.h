@@ -9,9 +9,9 @@ class Chapter;
 class UIPopupStory : public ChapterPage {
 public:
     CLASS(UIPopupStory, ChapterPage)
-    FIELDS(descText, contentsText, keyAmountText, unlockPriceText, shardButton, shardIcon, unlockPriceIcon,
-           bonusButton, bonusText, bonusPriceText, bonusPriceIcon, buttonLock, items, chapterBGImage,
-           iconLoading, bonusChapter)
+    FIELDS(descText, contentsText, keyAmountText, platinumKeyAmountText, platinumKeyUseText, unlockPriceText,
+           shardButton, shardIcon, unlockPriceIcon, bonusButton, bonusText, bonusPriceText, bonusPriceIcon,
+           buttonLock, items, chapterBGImage, iconLoading, bonusChapter)
 
     void Show() override;
     void UpdatingUI();
@@ -21,6 +21,7 @@ public:
     void OnClickShardButton();
 
     Ref<Text> descText, contentsText, keyAmountText, unlockPriceText;
+    Ref<Text> platinumKeyAmountText, platinumKeyUseText;
     Ref<Button> shardButton;
     Ref<Image> shardIcon, unlockPriceIcon;
     Ref<Button> bonusButton;  // a part that ends the chapter for whoever buys it
@@ -39,6 +40,7 @@ protected:
 private:
     void ShowPicture(const Chapter& chapter);
     void ShowButtons(const Chapter& chapter);
+    void ShowKeys(bool isPlatinumNeeded);
     void ShowBonus(const Chapter& chapter);
     void OnClickBonusButton();
     void CheckTutorial();
