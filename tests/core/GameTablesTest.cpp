@@ -435,13 +435,12 @@ TEST(GameTables, GiveEachLadderAllItsLevels) {
     }
 }
 
-// Upgrades of warehouse and belt count in their own chapter alone.
-TEST(GameTables, SellUpgradesOnlyWhereThereAreLevels) {
+// Otherwise the workshop shows level 0, and an upgrade there takes levels away.
+TEST(GameTables, LetWarehouseAndBeltRiseInEachChapter) {
     std::shared_ptr<GameDB> db = ReadGameTables();
     for (const auto& chapter : db->Chapters) {
-        if (chapter->Id == ChapterManager::PrologueID) continue;  // its levels are in dialogues
-        EXPECT_EQ(chapter->MaxWarehouseLevel > 0, chapter->IsHOAvailable) << chapter->Id;
-        EXPECT_EQ(chapter->MaxConveyorbeltLevel > 0, chapter->IsHOAvailable) << chapter->Id;
+        EXPECT_GE(chapter->MaxWarehouseLevel, 1) << chapter->Id;
+        EXPECT_GE(chapter->MaxConveyorbeltLevel, 1) << chapter->Id;
     }
 }
 

@@ -189,16 +189,6 @@ TEST_F(GamesPage, TeachesNobodyToOpenWhatIsOpen) {
     EXPECT_TRUE(G::Tutorial().CheckPreviousTutorialCompleted(TutorialType::Tutorial_MainMenu_GamesPopup_4));
 }
 
-TEST_F(GamesPage, TeachesNobodyToOpenWhatIsStillToCome) {
-    G::Chapter().GoToChapter(1010104);
-    G::Tutorial().isTutorialEnabled(true);
-    Open();
-    game.Run(3_s);
-    game.Tap("UIPopupTutorial/buttonClose");  // of the keys
-    game.Run(3_s);
-    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
-}
-
 TEST_F(GamesPage, LetsNobodyInWithoutALifeNotEvenATutorial) {
     Current().Save().HOUnlocked = true;
     Get(BoosterType::lifes).SetAmount(0);

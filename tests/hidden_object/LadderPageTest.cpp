@@ -120,18 +120,6 @@ TEST_F(LadderPage, LeadsToOtherChaptersAndBack) {
     EXPECT_EQ(game.TextOf("ladderButton"), "Level 5");
 }
 
-TEST_F(LadderPage, HasNoLeaderboardWithoutLevels) {
-    constexpr int Four = 1010104;
-    G::Chapter().ForceUnlock(G::Chapter().GetChapter(Four));
-    Open();
-    for (int chapter : {One, Four, One}) {
-        UIPanelMiniGame::myInstance()->ReloadPanel(chapter);
-        game.Run(2_s);
-        EXPECT_EQ(game.IsShown("comingSoon"), chapter == Four);
-        EXPECT_EQ(game.IsShown("pageMiniGame/highscoreTable"), chapter != Four);
-    }
-}
-
 TEST_F(LadderPage, IsReachedFromWithinALevel) {
     game.LoadLevel(1);
     game.WaitForLevel();

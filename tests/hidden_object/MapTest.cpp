@@ -128,7 +128,6 @@ TEST_F(Map, TurnsToOtherEpisodesOnceTheyAreReached) {
     game.Tap("UIPanelMap/nextButton");
     game.Run(1_s);
     EXPECT_EQ(game.TextOf("episodeText"), "EPISODE 2");
-    EXPECT_FALSE(game.IsShown("Map Chapter 0/chestBronze")) << "of the chapter that had the card before";
     EXPECT_EQ(G::Chapter().CurrentChapter()->ID(), 1010201);
     game.Tap("UIPanelMap/prevButton");
     game.Run(1_s);

@@ -10,15 +10,14 @@ TEST(TechUnit, RisesWhenAllOfAChaptersAbilitiesAreAtTheirMaximum) {
         TechUnit& unit;
         int saved, chapter, after;
     };
-    // The warehouse counts on from what the chapter shows, which is 1 in the first, and from its own in the
-    // third, which has no levels to play.
+    // The warehouse counts on from what the chapter shows, which is 1 in the first.
     const Case cases[] = {{warehouse, 1, 1, 2}, {warehouse, 3, 1, 2}, {warehouse, 3, 2, 4},
                           {warehouse, 4, 2, 4}, {belt, 1, 1, 2},      {belt, 3, 1, 4},
-                          {belt, 4, 2, 4},      {warehouse, 3, 3, 4}};
+                          {belt, 4, 2, 4}};
     for (const Case& c : cases) {
         game.GoTo(c.chapter);
         c.unit.SetLevel(c.saved);
-        EXPECT_EQ(c.unit.Level(), c.chapter == 2 ? c.saved : 1);
+        EXPECT_EQ(c.unit.Level(), c.chapter == 1 ? 1 : c.saved);
         std::vector<Ability*> abilities = c.unit.GetAllAbility();
         for (Ability* ability : abilities) ability->Reset();
         for (Ability* ability : abilities) game.Upgrade(*ability);

@@ -115,22 +115,6 @@ TEST_F(TechUpgrade, ShowsWhatTheChapterHas) {
     }
 }
 
-// Upgrades of warehouse and belt count in their own chapter alone.
-TEST_F(TechUpgrade, IsNotSoldInAChapterWithoutLevels) {
-    GoTo(1010104);
-    Open();
-    for (TechUpgradePanel tab : {WAREHOUSE, CONVEYOR_BELT}) {
-        Screen().OnClickPanelButton(tab);
-        game.Run(0.5_s);
-        EXPECT_FALSE(game.IsShown("upgrade0")) << EnumName(tab);
-        EXPECT_TRUE(game.IsShown("noUpgradesGO")) << EnumName(tab);
-    }
-    Finish(Belt());
-    ASSERT_TRUE(Collects()) << "it was bought before";
-    EXPECT_EQ(Belt().level(), 2);
-    EXPECT_TRUE(game.IsShown("noUpgradesGO"));
-}
-
 TEST_F(TechUpgrade, IsLeftWithTheBackKeyWhateverIsSelected) {
     Open();
     game.TapAt(*Screen().techUpgradeList[0]->object);

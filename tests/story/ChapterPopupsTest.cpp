@@ -363,7 +363,9 @@ TEST_F(ChapterPopups, BeginWithTheStoryUntilItWasExplained) {
 }
 
 TEST_F(ChapterPopups, HaveBothPagesAlsoWithoutLevels) {
-    G::Chapter().GoToChapter(1010104);
+    GameDB& db = *G::GameDB().DB;
+    FindRow(db.Chapters, &ChapterDB::Id, Current().ID())->IsHOAvailable = false;
+    db.LevelMenuChallenges.clear();
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
     game->Tap("GamesButton");

@@ -18,8 +18,8 @@ class ChestGroup {
 public:
     enum class AtGold { GoOn, Stay };
 
-    // Empty while the chapter has no levels. A player whose latest level is that of a gold chest sees the
-    // next group or, with `Stay`, its own for as long as there is no other.
+    // Empty when the database lacks one of the levels. A player whose latest level is that of a gold chest
+    // sees the next group or, with `Stay`, its own for as long as there is no other.
     static std::optional<ChestGroup> Find(int chapterId, AtGold atGold = AtGold::GoOn);
 
     // Each chest in the place of its level on the bar, which is filled as far as the player has come.

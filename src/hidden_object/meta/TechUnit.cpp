@@ -26,15 +26,9 @@ std::string TechUnit::AbilityID(const Chapter& chapter, const std::string& type)
     return CDebug::Join(idPrefix, '-', chapter.ID(), '-', type);
 }
 
-bool TechUnit::IsUsed() const {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    return chapter && ChapterCap(*chapter) > 0;
-}
-
-// A chapter that sets no limit leaves the first level.
 int TechUnit::Level() const {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    return chapter ? std::min(Save().Level, std::max(ChapterCap(*chapter), 1)) : Save().Level;
+    return chapter ? std::min(Save().Level, ChapterCap(*chapter)) : Save().Level;
 }
 
 std::shared_ptr<TechUpgradeLevelDB> TechUnit::_db() const {

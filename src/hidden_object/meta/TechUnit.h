@@ -8,8 +8,6 @@ class Chapter;
 // abilities of a chapter are at their maximum, the level rises.
 class TechUnit {
 public:
-    // False in chapters that allow it no level, as there are none to play: upgrades would count for nothing.
-    bool IsUsed() const;
     int Level() const;  // as far as the current chapter allows
     void SetLevel(int level) { Save().Level = level; }
     std::shared_ptr<TechUpgradeLevelDB> _db() const;  // of this level, or null

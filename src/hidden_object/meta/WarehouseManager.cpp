@@ -23,8 +23,7 @@ int WarehouseManager::ChapterCap(const Chapter& chapter) const {
     return chapter.MaxWarehouseLevel();
 }
 
-// Counts on from the level of the present chapter, unlike the belt. A chapter without levels shows none: what
-// was begun there in an older version must not take any away.
+// Counts on from the level of the present chapter, unlike the belt.
 int WarehouseManager::NextLevel() const {
-    return std::min(maxLevels, (IsUsed() ? Level() : Save().Level) + 1);
+    return std::min(maxLevels, Level() + 1);
 }

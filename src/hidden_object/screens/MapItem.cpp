@@ -92,10 +92,7 @@ bool MapItem::ShowWorker(AbstractCharacter* worker, const std::string& picture, 
 
 void MapItem::UpdateChestRewards() {
     auto group = ChestGroup::Find(_chapter->ID(), ChestGroup::AtGold::Stay);
-    if (group) return group->Show(*imageChestBar, chestRewardButtons, int(imageChestBar->object->Size().x));
-    // Those of the chapter that had the card before.
-    imageChestBar->fillAmount = 0;
-    for (ButtonChestItem* chest : chestRewardButtons) chest->object->SetActive(false);
+    if (group) group->Show(*imageChestBar, chestRewardButtons, int(imageChestBar->object->Size().x));
 }
 
 void MapItem::UpdateHighScore() {

@@ -97,8 +97,6 @@ void UIPanelMiniGame::ShowLevels(const Chapter& chapter) {
     for (const auto& row : FindRows(G::GameDB().DB->LevelMenuChallenges, &LevelMenuChallengeDB::ChapterId,
                                     chapter.ID(), &LevelMenuChallengeDB::IsLooping, false))
         levels.push_back({row, row->Level});
-    comingSoon->SetActive(levels.empty());
-    for (SceneObject* part : {board, boardTitle}) part->SetActive(!levels.empty());
 
     std::set<int> completed = CompletedLevels(chapter.ID());
     std::shared_ptr<Save> lockedLoop;

@@ -14,7 +14,7 @@ class UIPanelMiniGame : public UIPanel {
 public:
     CLASS(UIPanelMiniGame, UIPanel)
     FIELDS(ButtonMiniGameContainer, highscoreTable, prevChapterButton, nextChapterButton, chapterMenuButton,
-           buttonClose, chapterText, comingSoon, board, boardTitle)
+           buttonClose, chapterText)
 
     static Ref<UIPanelMiniGame>& myInstance();  // the one shown last, or null
 
@@ -31,8 +31,6 @@ public:
     Ref<HighscoreTable> highscoreTable;
     Ref<Button> prevChapterButton, nextChapterButton, chapterMenuButton, buttonClose;
     Ref<Text> chapterText;
-    Ref<SceneObject> comingSoon;         // for chapters without levels
-    Ref<SceneObject> board, boardTitle;  // for those with levels
 
 protected:
     void Awake() override;

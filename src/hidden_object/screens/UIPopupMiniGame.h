@@ -31,7 +31,7 @@ public:
     void OnClickVivuzivShopButton();
     void OnClickShowDetails();
 
-    Ref<SceneObject> aboutLevel;           // hidden when the chapter has no levels
+    Ref<SceneObject> aboutLevel;           // hidden while the levels are still to come
     Ref<SceneObject> rewardPanel;          // a gift waits
     Ref<Text> giftText;                    // what it asks for
     Ref<SceneObject> bonusChallengesText;  // marks levels of the loop
@@ -70,6 +70,6 @@ private:
     void ExplainMeetingAll();
 
     std::shared_ptr<LevelMenuChallengeSave> save;
-    std::shared_ptr<LevelMenuChallengeDB> row;  // null when the chapter has no levels
+    std::shared_ptr<LevelMenuChallengeDB> row;  // null when the database has none
     bool isDroneChallengeMode = false;          // it leaves them work
 };

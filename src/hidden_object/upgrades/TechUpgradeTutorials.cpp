@@ -1,7 +1,6 @@
 // The tutorials of UIPanelTechUpgrade: one upgrade of each kind, which is free and soon done.
 
 #include "hidden_object/meta/AbilityManager.h"
-#include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
@@ -32,7 +31,6 @@ static const TechUpgradeTutorial tutorials[] = {
 constexpr double tutorialSeconds = 3;
 
 static bool IsDue(const TechUpgradeTutorial& tutorial, int chapter) {
-    if (tutorial.tab == TechUpgradePanel::CONVEYOR_BELT && !G::ConveyorBeltManager().IsUsed()) return false;
     return (!tutorial.chapterId || tutorial.chapterId == chapter) &&
            G::Tutorial().IsCompleted(tutorial.invitation) &&
            G::Tutorial().CheckTutorialIsAvailable(tutorial.introduction);

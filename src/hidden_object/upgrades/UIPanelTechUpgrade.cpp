@@ -96,10 +96,8 @@ static const char* const about[] = {"Leads the search and gives you time.",
 
 void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     currentPanel = tab;
+    aboutText->SetText(about[size_t(tab)]);
     const TechUnit* unit = UnitOf(tab);
-    bool isUsed = !unit || unit->IsUsed();
-    aboutText->SetText(isUsed ? about[size_t(tab)] : "Each chapter with levels has its own upgrades.");
-    levelGO->SetActive(isUsed);
     topHUDCommanderGO->SetActive(!unit);
     topHUDNonCommanderGO->SetActive(unit);
     changeCommanderDroneButtonLabelText->SetText(tab == DRONES ? "Change\nDrone" : "Change\nCommander");
@@ -174,14 +172,7 @@ void UIPanelTechUpgrade::ShowLevel(int level, float progress) {
 
 std::vector<Ability*> UIPanelTechUpgrade::Abilities() const {
     std::vector<Ability*> all;
-    if (const TechUnit* unit = UnitOf(currentPanel)) {
-        all = unit->GetAllAbility();
-        // What has been bought there is still delivered.
-        auto isOnSale = [](const Ability* ability) {
-            return ability->timerUpgrading.State() == TimerState::None;
-        };
-        if (!unit->IsUsed()) std::erase_if(all, isOnSale);
-    }
+    if (const TechUnit* unit = UnitOf(currentPanel)) all = unit->GetAllAbility();
     if (const AbstractCharacter* character = SelectedCharacter(currentPanel))
         for (const auto& [type, ability] : character->abilities) all.push_back(ability);
     std::erase_if(all, std::mem_fn(&Ability::isPassive));
@@ -199,7 +190,6 @@ void UIPanelTechUpgrade::UpdateAbilityPanel() {
         else
             techUpgradeList[i]->object->SetActive(false);
     }
-    noUpgradesGO->SetActive(UnitOf(currentPanel) && abilities.empty());
 }
 
 TechUpgradeItem* UIPanelTechUpgrade::FindItem(const std::string& abilityType) const {

@@ -23,13 +23,13 @@ ENUM(TechUpgradePanel, EMPTY = -1, COMMANDER, DRONES, WAREHOUSE, CONVEYOR_BELT)
 class UIPanelTechUpgrade : public UIPopup {
 public:
     CLASS(UIPanelTechUpgrade, UIPopup)
-    FIELDS(tabs, aboutText, levelGO, noUpgradesGO, topHUDCommanderGO, topHUDNonCommanderGO,
-           commanderDroneNameText, levelValueText, levelProgressBarImage, panelMainImage,
-           panelMainBackgroundImage, panelImageLoadingSG, techContainer, techUpgradeList, arrowsGO,
-           buttonShadow, confirmationPanelGO, confirmationTechIconImage, confirmationTitleText,
-           confirmationDescText, confirmationDeliveryTimeText, confirmationUpgradeButton,
-           confirmationDontShowCheckButton, confirmationDontShowCheckIconGO, popup_UpgradeCompleted,
-           changeCommanderDroneButton, changeCommanderDroneCloseButton, changeCommanderDroneButtonLabelText,
+    FIELDS(tabs, aboutText, topHUDCommanderGO, topHUDNonCommanderGO, commanderDroneNameText, levelValueText,
+           levelProgressBarImage, panelMainImage, panelMainBackgroundImage, panelImageLoadingSG,
+           techContainer, techUpgradeList, arrowsGO, buttonShadow, confirmationPanelGO,
+           confirmationTechIconImage, confirmationTitleText, confirmationDescText,
+           confirmationDeliveryTimeText, confirmationUpgradeButton, confirmationDontShowCheckButton,
+           confirmationDontShowCheckIconGO, popup_UpgradeCompleted, changeCommanderDroneButton,
+           changeCommanderDroneCloseButton, changeCommanderDroneButtonLabelText,
            panelCommanderDroneSelectionGO, panelCommanderDroneSelectionTitleText, commanderDroneItemContainer,
            commanderDroneItemTemplate, droneItemTemplate, closeButton, buyVivuzivButton, cashAmountText,
            vivuzivAmountText)
@@ -58,8 +58,6 @@ public:
 
     std::vector<Ref<TechTab>> tabs;  // by TechUpgradePanel
     Ref<Text> aboutText;             // what the open one does in a level
-    Ref<SceneObject> levelGO;        // how far it is
-    Ref<SceneObject> noUpgradesGO;   // in place of the rows: says why there are none
     Ref<SceneObject> topHUDCommanderGO, topHUDNonCommanderGO;
     Ref<Text> commanderDroneNameText, levelValueText;
     Ref<Image> levelProgressBarImage, panelMainImage, panelMainBackgroundImage;

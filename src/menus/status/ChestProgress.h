@@ -11,7 +11,7 @@ public:
 
     void UpdateUI();  // a chest whose level is done opens
 
-    Ref<SceneObject> content;  // hidden in chapters without levels
+    Ref<SceneObject> content;  // hidden in the prologue, which has no ladder
     Ref<Image> imageChestBar;
     std::vector<Ref<ButtonChestItem>> chestRewardButtons;
 

@@ -128,7 +128,6 @@ void UIPopupChapterMenuSwitch::ExplainUnlockingGames() {
         G::Tutorial().SkipTutorial(Tutorial_MainMenu_GamesPopup_2);
         return ExplainPlaying();
     }
-    if (!unlock->IsActive()) return;  // this chapter has none yet
     auto step = PressStep(Tutorial_MainMenu_GamesPopup_2, unlock, {this, &Self::UnlockGamesInTutorial},
                           {this, &Self::ExplainPlaying});
     step->ListArrow = {play};
