@@ -75,12 +75,13 @@ private:
 
     void Run(double seconds);
     void RunUntil(const std::function<bool()>& holds, const char* what);
-    void TapAt(const SceneObject& object);
+    void TapAt(const SceneObject& object, double seconds = 1.0 / 30);
     void ClosePopups();
 
     void OpenChest(int level);
     double NextFind() const;
     HiddenObject* ChooseThing() const;
+    void Recolour();
     void FindOne();
     void SendBirds();
 
@@ -88,6 +89,7 @@ private:
     const double pace, uneven;
     int chapterId = 0;
     ObjectColorType lastColor = ObjectColorType::None;
+    int inRow = 0;  // finds of this colour since the last three
 };
 
 inline LevelBot::LevelBot(double pace, double uneven)
@@ -118,13 +120,13 @@ inline void LevelBot::RunUntil(const std::function<bool()>& holds, const char* w
     }
 }
 
-inline void LevelBot::TapAt(const SceneObject& object) {
+inline void LevelBot::TapAt(const SceneObject& object, double seconds) {
     Canvas* canvas = Canvas::Of(&object);
     Vector3 world = object.ToWorld(object.LocalRect().Center());
     Vector2 point(ScreenPoint::FromWorld(canvas ? canvas->EventCamera() : Camera::Main(), world));
     for (bool isDown : {true, false}) {
         Input::ReportPointer(0, point, isDown);
-        Run(1.0 / 30);
+        Run(isDown ? seconds : 1.0 / 30);
     }
 }
 
@@ -155,9 +157,23 @@ inline HiddenObject* LevelBot::ChooseThing() const {
     return same != things.end() ? same->Get() : things.empty() ? nullptr : things.front().Get();
 }
 
+// Held down, a bird gives all on the belt its colour: where three in a row are asked for, and the third is
+// missing.
+inline void LevelBot::Recolour() {
+    const HiddenObject* next = ChooseThing();
+    bool isRowAsked =
+        G::GameHiddenObject()->conditionChecker->conditions.contains(ConditionType::ColorsInRow);
+    if (!isRowAsked || !next || inRow == 0 || next->colorType == lastColor) return;
+    if (HOScriptableData::myInstance()->colorSwitchAmount == 0) return;
+    for (Drone* bird : G::GameHiddenObject()->droneList)
+        if (!bird->isLocked && bird->colorType == lastColor) TapAt(*bird->object, 0.6);
+}
+
 inline void LevelBot::FindOne() {
+    Recolour();
     HiddenObject* thing = ChooseThing();
     if (thing) {
+        inRow = thing->colorType == lastColor ? (inRow + 1) % 3 : 1;
         lastColor = thing->colorType;
         TapAt(*thing->object);
         if (thing->_memoryPair) TapAt(*thing->_memoryPair->object);
@@ -206,6 +222,7 @@ inline LevelBot::Play LevelBot::PlayLevel(int level) {
             play.goals +=
                 (play.goals.empty() ? "" : ", ") + condition->ConditionType + " " + condition->ConditionValue;
     lastColor = ObjectColorType::None;
+    inRow = 0;
     double wait = NextFind();
     // A pair is two finds.
     bool isMemory = HOScriptableData::myInstance()->gameMode == GameMode::Memory;

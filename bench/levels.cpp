@@ -137,9 +137,9 @@ void PlayWithPurse(LevelBot& bot, const Arguments& asked) {
             std::fflush(stdout);
         }
         std::printf(
-            "%d: won %d of %d at the first try, earned %.0f, never saved for more than %d levels, owns "
-            "%.0f %% of the upgrades\n",
-            chapter, firstTries, levels, earned, longest, bot.OwnedShare() * 100);
+            "%d: won %d of %d at the first try, earned %.0f, owns %.0f %% of the upgrades; saved for up "
+            "to %d levels, had no wish before %d\n",
+            chapter, firstTries, levels, earned, bot.OwnedShare() * 100, longest, wishless);
     }
 }
 
