@@ -49,6 +49,11 @@ public:
     void Open(const std::string& date) {
         SetDate(date);
         knowsPrologue = false;
+        G::GameDB().OnInitialized += [] {
+            FindRow(G::GameDB().DB->AbilityPrices, &AbilityPriceDB::AbilityType, "warehouse_capacity",
+                    &AbilityPriceDB::Level, 2)
+                ->Value = 20;
+        };
         StartAll();
         Run(1_s);
     }

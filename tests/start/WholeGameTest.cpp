@@ -3,6 +3,10 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/ConveyorBeltManager.h"
+#include "hidden_object/meta/DroneManager.h"
+#include "hidden_object/meta/WarehouseManager.h"
 #include "platform/app/Application.h"
 #include "platform/text/DeviceClock.h"
 #include "story/managers/ChapterManager.h"
@@ -35,12 +39,27 @@ public:
         for (int level = 1; level <= levels; ++level) {
             if (level == 5) ChooseOnLadder();
             if (level == 8 && chapter == ChapterManager::ChapterOneID) ChooseFirstOnMap();
+            BuyUpgrades();
             Win(level, chapter);
+        }
+    }
+
+    // All that the purse allows. The last levels of a chapter are not won without.
+    void BuyUpgrades() {
+        std::vector<Ability*> upgrades = G::WarehouseManager().GetAllAbility();
+        for (Ability* ability : G::ConveyorBeltManager().GetAllAbility()) upgrades.push_back(ability);
+        for (auto& [type, ability] : G::DroneManager().GetSelectedDrone()->abilities)
+            upgrades.push_back(ability);
+        for (Ability* ability : upgrades) {
+            if (ability->IsToBeCollected()) ability->LevelUp();
+            ability->BuyUpgrade();
         }
     }
 
     // In the workshop, until the commander has nothing left to learn.
     void TrainCommander() {
+        G::Player().AddCurrencyValue(CurrencyType::Money,
+                                     20'000);  // the ladders have cost all that was there
         auto isAny = [this](const std::string& state) {
             return IsShown("upgrade0/" + state) || IsShown("upgrade1/" + state);
         };

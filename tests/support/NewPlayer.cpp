@@ -4,7 +4,9 @@
 #include "core/records/save/UserData.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/things/HiddenObject.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
+#include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/UIPopupTutorial.h"
 #include "platform/object/Scenes.h"
@@ -66,7 +68,9 @@ double NewPlayer::Act() {
     if (FollowTutorial() || Press(answers)) return 1;
     const GameHiddenObject* level = G::GameHiddenObject();
     if (level && level->isStarted && !IsShown("FailedPanel")) {
-        mostOnBelt = std::max(mostOnBelt, int(ConveyorBelt::myInstance()->conveyorbeltItems.size()));
+        auto isWanted = [](const auto& item) { return !item->hiddenObject->isSelected; };
+        int wanted = int(std::ranges::count_if(ConveyorBelt::myInstance()->conveyorbeltItems, isWanted));
+        mostOnBelt = std::max(mostOnBelt, wanted);
         FindOne();
         return 4;
     }

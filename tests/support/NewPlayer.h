@@ -21,7 +21,7 @@ public:
     void Enter(int chapter);                                          // the next one, up to its first line
     void Finish(int chapter);                                         // reads the present chapter to its end
     void Win(int level, int chapter = ChapterManager::ChapterOneID);  // plays until its result shows
-    int mostOnBelt = 0;                                               // in that level
+    int mostOnBelt = 0;                                               // to search, in that level
 
 private:
     double Act();

@@ -21,6 +21,7 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/things/HiddenObject.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
@@ -153,6 +154,10 @@ void PlayerGame::FindOne() {
             return isReady(drone) && drone->colorType == thing->colorType;
         });
     });
+    const UIPanelChallengeConditionChecker& checker = *level.conditionChecker;
+    if (checker.conditions.contains(ConditionType::ColorsInRow))
+        std::ranges::stable_partition(
+            things, [&](HiddenObject* thing) { return thing->colorType == checker.lastColor; });
 
     ObjectColorType color = ObjectColorType::None;
     for (HiddenObject* thing : things) {
