@@ -13,6 +13,7 @@
 #include "story/managers/ChapterManager.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
+#include "support/SwitchOnTutorials.h"
 
 namespace {
 
@@ -26,6 +27,7 @@ struct ChestRewards : testing::Test {
         SetContent({{"Money", "100"}});
         // Gifts of the day and the like would come first.
         for (auto& row : G::GameDB().DB->PopupPriorities) row->IsEnabled = row->Priority <= 1;
+        SwitchOnTutorials("Tutorial_ChestReward_");
         G::Tutorial().isTutorialEnabled(false);
         G::UI()->ChangeState(StateMenu::home);
         game->Run(4_s);

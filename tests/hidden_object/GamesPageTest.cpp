@@ -10,12 +10,16 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
+#include "support/SwitchOnTutorials.h"
 
 namespace {
 
 struct GamesPage : testing::Test {
     GamesPage() {
         game.StartAll();
+        for (const char* name :
+             {"Tutorial_MainMenu_GamesPopup_1", "Tutorial_MainMenu_GamesPopup_4", "Tutorial_HOPopup_Boost_"})
+            SwitchOnTutorials(name);
         game.ShowFloatingMenu();
         G::Tutorial().isTutorialEnabled(false);
         game.Run(1_s);

@@ -14,17 +14,19 @@
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
 #include "support/PlayerGame.h"
+#include "support/SwitchOnTutorials.h"
 
 using enum TutorialType;
 using Steps = std::vector<TutorialType>;
 
 namespace {
 
-// The real levels with their tutorials.
+// The real levels with all tutorials, unless the tables shall say which are shown.
 struct TutorialGame : PlayerGame {
-    TutorialGame() {
+    explicit TutorialGame(bool hasAll = true) {
         AcceptAgreement();
         StartAll();
+        if (hasAll) SwitchOnTutorials("Tutorial_HO_");
         SetStock(BoosterType::hintTorchlight, 2);
     }
 
@@ -98,25 +100,34 @@ TEST(LevelTutorials, ComeOneAfterTheOtherAndLeaveLevelsToBeWon) {
         {6, {Tutorial_HO_Drone_3_1, Tutorial_HO_Drone_3_2, Tutorial_HO_Drone_3_3, Tutorial_HO_Drone_3_4}},
         {13, {}},
     };
-    TutorialGame game;
-    for (const Case& c : cases) {
-        SCOPED_TRACE(c.level);
-        game.Play(c.level, 2);
-        int seconds = G::GameHiddenObject()->timeRemaining;
-        Steps seen = game.CloseAll();
-        bool isTorchShown = c.level == 1;  // for as long as Close takes
-        EXPECT_GE(G::GameHiddenObject()->timeRemaining, seconds - (isTorchShown ? 7 : 2)) << "while reading";
-        while (G::GameHiddenObject()->isStarted && !game.IsShown("FailedPanel")) {
-            game.FindOne();
-            game.Run(1_s);
-            for (TutorialType step : game.CloseAll()) seen.push_back(step);
+    for (bool hasAll : {true, false}) {
+        SCOPED_TRACE(hasAll ? "all" : "as the tables have it");
+        TutorialGame game(hasAll);
+        for (const Case& c : cases) {
+            SCOPED_TRACE(c.level);
+            game.Play(c.level, 2);
+            int seconds = G::GameHiddenObject()->timeRemaining;
+            Steps seen = game.CloseAll();
+            bool isTorchShown = c.level == 1;  // for as long as Close takes
+            EXPECT_GE(G::GameHiddenObject()->timeRemaining, seconds - (isTorchShown ? 7 : 2))
+                << "while reading";
+            while (G::GameHiddenObject()->isStarted && !game.IsShown("FailedPanel")) {
+                game.FindOne();
+                game.Run(1_s);
+                for (TutorialType step : game.CloseAll()) seen.push_back(step);
+            }
+            if (hasAll) {
+                EXPECT_EQ(seen, c.steps);
+            } else {
+                EXPECT_EQ(seen.empty(), c.steps.empty());
+                EXPECT_LE(seen.size(), 3u) << "who wants to search reads no more";
+            }
+            EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult"); }));
+            game.Leave();
+            game.ClosePopups();
+            game.Run(2_s);  // what a chest's key leads to opens later
+            game.ClosePopups();
         }
-        EXPECT_EQ(seen, c.steps);
-        EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult"); }));
-        game.Leave();
-        game.ClosePopups();
-        game.Run(2_s);  // what a chest's key leads to opens later
-        game.ClosePopups();
     }
 }
 
@@ -205,6 +216,23 @@ TEST(LevelTutorials, BeginWithTheFirstStepThatIsSwitchedOn) {
     FindRow(G::GameDB().DB->Tutorials, &TutorialDB::Name, "Tutorial_HO_Drone_1_1")->IsEnabled = false;
     game.Play(4, 1);
     EXPECT_EQ(game.Shown(), Tutorial_HO_Drone_1_2);
+}
+
+// Also when the first step is one that nobody is shown.
+TEST(LevelTutorials, TouchThePictureNoMoreOnceTheyAreOver) {
+    TutorialGame game(false);
+    for (bool isOver : {false, true}) {
+        game.LoadLevel(3);
+        game.WaitForLevel();
+        HOScriptableData::myInstance()->droneAmount = 1;
+        game.Tap("StartButton");
+        SceneObject& picture = *G::GameHiddenObject()->containerHiddenObjects;
+        picture.SetLocalScale({1.5f, 1.5f, 1});  // two fingers, while it still says "READY"
+        game.Run(3_s);
+        EXPECT_EQ(picture.LocalScale().x, isOver ? 1.5f : 1) << isOver;
+        game.CloseAll();
+        game.Leave();
+    }
 }
 
 TEST(LevelTutorials, BeginAnewWhenTheyWereLeftHalfWay) {

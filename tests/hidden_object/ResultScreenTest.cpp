@@ -112,7 +112,7 @@ TEST_F(ResultScreen, LetsAGiftBeTakenBeforeItsTutorial) {
     game.Tap("panelGlobalReward/buttonClaim");
     game.Run(2_s);
     EXPECT_TRUE(gift.Rewarded());
-    EXPECT_EQ(game.TextOf("tutorialText"), "Go on to the next level: every few levels you win a chest.");
+    EXPECT_EQ(G::Tutorial().currentTutorial->Name(), "Tutorial_HOResult_NextLevel");
 }
 
 TEST_F(ResultScreen, CountsTheTimeThatIsLeftAsFastOnASlowTelephone) {

@@ -12,6 +12,7 @@
 #include "story/managers/ChapterManager.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
+#include "support/SwitchOnTutorials.h"
 
 using enum TutorialType;
 
@@ -39,6 +40,8 @@ UIPanelTechUpgrade& Workshop() {
 void OpenWorkshop(PlayerGame& game, const UpgradeTutorial& tutorial) {
     game.AcceptAgreement();
     game.StartAll();
+    SwitchOnTutorials("TutorialHO_6");
+    SwitchOnTutorials("Tutorial_TechUpgrade_");
     for (TutorialType invitation : {tutorial.invitation, tutorial.declined})
         if (Tutorial* known = G::Tutorial().GetTutorial(invitation)) known->SetCompleted(true);
     G::Player().Save().Money = 0;

@@ -16,6 +16,7 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
+#include "support/SwitchOnTutorials.h"
 
 namespace {
 
@@ -321,6 +322,7 @@ TEST_F(HomePage, CountsFinishedUpgradesUntilTheyAreCollected) {
 }
 
 TEST_F(HomePage, ExplainsTheChestsAndThenTheLadder) {
+    for (const char* name : {"Chest_Rewards", "TutorialHO_23"}) SwitchOnTutorials(name);
     Level(One, 1)->ChallengeCompleted = true;
     Level(One, 2);
     Refresh();

@@ -12,6 +12,7 @@
 #include "platform/draw/Camera.h"
 #include "platform/ui/LayoutGroup.h"
 #include "support/PlayerGame.h"
+#include "support/SwitchOnTutorials.h"
 
 using enum TutorialType;
 using namespace TutorialStepNames;
@@ -22,6 +23,8 @@ namespace {
 struct StepGame : PlayerGame {
     StepGame() {
         StartAll();
+        for (const char* example : {"Chest_Rewards", "TutorialHO_23", "TutorialHO_24"})
+            SwitchOnTutorials(example);
         Make(R"({ "name": "row", "size": [1000, 110], "pos": [0, -200], "scale": 0.9, "rotation": 10,
                   "RowGroup": { "spacing": 20 }, "children": [
                       { "name": "buttonA", "template": "button" },

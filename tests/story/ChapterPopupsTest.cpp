@@ -23,6 +23,7 @@
 #include "story/screens/UITimeTravel.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
+#include "support/SwitchOnTutorials.h"
 
 namespace {
 
@@ -539,6 +540,9 @@ TEST_F(ChapterPopups, TeachNewPlayersWhatTheirKeysOpen) {
         game->Run(3_s);
         EXPECT_FALSE(G::Tutorial().isTutorialRunning());
     };
+    for (const char* name : {"Tutorial_MainMenu_StoryPopup_2", "Tutorial_MainMenu_GamesPopup_1",
+                             "Tutorial_MainMenu_GamesPopup_4"})
+        SwitchOnTutorials(name);
     G::Tutorial().isTutorialEnabled(true);
     G::Tutorial().ResetTutorial("Tutorial_MainMenu_StoryPopup_1");
     double keys = Save().Key, platinumKeys = Save().PlatinumKey;

@@ -113,7 +113,7 @@ bool LevelTutorials::MayShowTutorial() {
 }
 
 void LevelTutorials::Begin(std::span<const TutorialStep> steps) {
-    if (!MayShowTutorial() || G::Tutorial().IsCompleted(steps.front().type)) return;
+    if (!MayShowTutorial() || std::ranges::none_of(steps, IsAvailable, &TutorialStep::type)) return;
     Level().OnEventHintUsed();  // the player may have zoomed already
     Level().StartRoutine(RunTutorial(steps));
 }
@@ -214,7 +214,7 @@ SceneObject* LevelTutorials::FindTarget(const TutorialStep& step) {
         case Target::DroneOfItsColor:
             if (Drone* drone = FindDrone(true)) return drone->object;
             break;
-        case Target::BrightBolt: return ShowBolt(true);
+        case Target::BrightBolt: return ChooseThing(false) ? ShowBolt(true) : nullptr;
         case Target::DullBolt: return ShowBolt(false);
         case Target::FirstDrone: return Level().droneList[0]->object;
         case Target::Torch: return ConveyorBelt::myInstance()->HintPanelButton->object;
