@@ -92,8 +92,14 @@ private:
     int inRow = 0;  // finds of this colour since the last three
 };
 
-inline LevelBot::LevelBot(double pace, double uneven)
-    : game("bench-levels-" + std::to_string(getpid())), pace(pace), uneven(uneven) {
+// Where no earlier player has left a save.
+inline std::string NewPlayerFolder() {
+    std::string name = "bench-levels-" + std::to_string(getpid());
+    std::filesystem::remove_all(std::filesystem::temp_directory_path() / name);
+    return name;
+}
+
+inline LevelBot::LevelBot(double pace, double uneven) : game(NewPlayerFolder()), pace(pace), uneven(uneven) {
     Log::SetQuiet(true);
     Background::runsSynchronously = true;
     Screen::SetSize(1920, 1080);

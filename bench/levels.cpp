@@ -155,6 +155,7 @@ int main(int count, char** words) {
     std::printf(
         "level, won or lost, after which share of the time; then what it brought, and what it asked for\n");
     asked.hasPurse ? PlayWithPurse(bot, asked) : PlayChapter(bot, asked);
+    std::filesystem::remove_all(Folders::Persistent());
     std::fflush(stdout);
     std::_Exit(0);
 }
