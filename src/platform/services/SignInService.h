@@ -34,7 +34,7 @@ public:
     virtual void CheckDependencies(Callback<std::string> done) = 0;
 
     virtual const SignedInUser* CurrentUser() const = 0;  // null when nobody is signed in
-    Event<> OnUserChanged;  // somebody else, or the same user with other accounts than this device knew
+    Event<> OnUserChanged;  // also when it is the same one, whose accounts may be others by now
 
     // That of the player in the phone's Game Center; the other social sign-ins bring theirs along.
     virtual void GetGameCenterCredential(Callback<ServiceResult, Credential> done) = 0;
