@@ -10,6 +10,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/db/LadderRows.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/rewards/ComplexExpression.h"
 #include "economy/rewards/RewardFactory.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
@@ -69,6 +70,7 @@ private:
         return G::Data().UserData->GetLevelMenuChallengeSave(chapterId, level);
     }
     static std::vector<Ability*> Upgrades();
+    static std::vector<Ability*> OnSale();
     static Ability* Cheapest();
     static void Raise(Ability& ability);
     static void CollectUpgrades();
@@ -290,6 +292,21 @@ inline std::vector<Ability*> LevelBot::Upgrades() {
     return all;
 }
 
+// The workshop opens its tabs one after the other.
+inline std::vector<Ability*> LevelBot::OnSale() {
+    auto isClosed = [](const std::string& tab) {
+        auto rule = FindRow(G::GameDB().DB->AvailabilityRules, &AvailabilityRuleDB::Id, tab);
+        return rule && !ComplexExpression(rule->RequirementExpression).MeetRequirement();
+    };
+    std::vector<Ability*> all = Upgrades();
+    auto remove = [&](const std::string& typePrefix) {
+        std::erase_if(all, [&](Ability* ability) { return ability->abilityType().starts_with(typePrefix); });
+    };
+    if (isClosed("TabDrone")) remove("drone");
+    if (isClosed("TabCommander")) remove("commander");
+    return all;
+}
+
 inline void LevelBot::Raise(Ability& ability) {
     DateTime now = ODateTime::Now();
     ability.timerUpgrading = Timer(now - TimeSpan::FromSeconds(2), now - TimeSpan::FromSeconds(1));
@@ -329,7 +346,7 @@ static double PriceOf(const Ability& ability) {
 }
 
 inline Ability* LevelBot::Cheapest() {
-    std::vector<Ability*> all = Upgrades();
+    std::vector<Ability*> all = OnSale();
     std::erase_if(all, [](Ability* ability) {
         return ability->isLevelMax || ability->timerUpgrading.State() != TimerState::None;
     });
@@ -356,7 +373,7 @@ inline std::string LevelBot::BuyUpgrades() {
 }
 
 inline double LevelBot::OwnedShare() const {
-    return Ability::ProgressOf(Upgrades());
+    return Ability::ProgressOf(OnSale());
 }
 
 inline void LevelBot::Complete(int level) {
