@@ -89,10 +89,11 @@ static const TechUnit* UnitOf(TechUpgradePanel tab) {
     return nullptr;
 }
 
-static const char* const about[] = {"Leads the search and gives you time.",
-                                    "Paper birds carry off what you find.",
-                                    "The shelves pay coins for finds. Upgrades count in this chapter.",
-                                    "The belt shows what to find. Upgrades count in this chapter."};
+static const char* const about[] = {
+    "Leads the search, and helps when the clock runs out.",
+    "Paper birds carry off your finds. They help where colours count.",
+    "These shelves help where coins count. Upgrades are for this chapter.",
+    "This belt helps where points and stars count. Upgrades are for this chapter."};
 
 void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     currentPanel = tab;
