@@ -2,9 +2,11 @@
 
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/GlobalRewardManager.h"
+#include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -64,6 +66,26 @@ TEST(GlobalRewardsPanel, ComesWhereverThePlayerIs) {
         EXPECT_TRUE(IsClaimed(0));
         EXPECT_FALSE(game.IsShown("panelGlobalReward"));
     }
+}
+
+TEST(GlobalRewardsPanel, CostsNoTimeInALevel) {
+    PlayerGame game;
+    OpenHome(game);
+    G::Tutorial().isTutorialEnabled(false);
+    game.LoadLevel(3);
+    game.WaitForLevel();
+    game.Run(1_s);
+    game.Tap("StartButton");
+    game.Run(5_s);
+    ASSERT_TRUE(G::GameHiddenObject()->isStarted);
+    G::Player().Save().Level = 3;
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("panelGlobalReward/buttonClaim"); }));
+    int left = G::GameHiddenObject()->timeRemaining;
+    game.Run(10_s);
+    EXPECT_EQ(G::GameHiddenObject()->timeRemaining, left);
+    game.Tap("panelGlobalReward/buttonClaim");
+    game.Run(5_s);
+    EXPECT_LT(G::GameHiddenObject()->timeRemaining, left);
 }
 
 TEST(GlobalRewardsPanel, ShowsOneGiftAtATimeAboveAnOpenPopup) {

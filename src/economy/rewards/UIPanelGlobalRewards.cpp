@@ -38,6 +38,7 @@ void UIPanelGlobalRewards::AddReward(const std::vector<GlobalReward*>& rewards) 
 void UIPanelGlobalRewards::Show() {
     if (_listReward.empty()) return;
     UIPopup::Show();
+    PauseLevel();
     _reward = _listReward.front();
     _listReward.erase(_listReward.begin());
     CDebug::Log(_reward->ToString());
@@ -47,8 +48,21 @@ void UIPanelGlobalRewards::Show() {
     imageBackground->sprite = Resources::Load<Sprite>("Sprites/Initial/pop_up_free_ponies");
 }
 
+void UIPanelGlobalRewards::PauseLevel() {
+    CoreGameEngine* level = CoreGameEngine::myInstance();
+    if (!level || !level->isStarted || level->isPaused) return;
+    level->PauseGame();
+    pausedLevel = level;
+}
+
+void UIPanelGlobalRewards::ContinueLevel() {
+    if (pausedLevel && pausedLevel->isStarted) pausedLevel->ContinueGame();
+    pausedLevel = nullptr;
+}
+
 void UIPanelGlobalRewards::ButtonClaimPressed() {
     if (!AcceptsInput()) return;
     Hide();
+    ContinueLevel();
     if (_reward) _reward->FetchRewards();
 }

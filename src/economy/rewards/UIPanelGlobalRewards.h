@@ -1,6 +1,7 @@
 #pragma once
 
 #include "economy/rewards/GlobalReward.h"
+#include "hidden_object/level/CoreGameEngine.h"
 #include "menus/popups/UIPopup.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Image.h"
@@ -29,7 +30,10 @@ protected:
 
 private:
     void OfferUnclaimed();
+    void PauseLevel();
+    void ContinueLevel();
 
     std::vector<Ref<GlobalReward>> _listReward;  // completed, to be shown
     Ref<GlobalReward> _reward;                   // shown now
+    Ref<CoreGameEngine> pausedLevel;             // waits until it is claimed
 };
