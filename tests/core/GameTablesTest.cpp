@@ -466,7 +466,7 @@ TEST(GameTables, LeadFromRoomToRoom) {
     }
 }
 
-// There are four rooms to search in, and the story has shown one of them just before.
+// Chapter 1 has four rooms to search in, and the story has shown one of them just before.
 TEST(GameTables, ShowEachRoomOnceBeforeTheFirstComesAgain) {
     std::shared_ptr<GameDB> db = ReadGameTables();
     std::vector<std::string> rooms{"reading-room"};
