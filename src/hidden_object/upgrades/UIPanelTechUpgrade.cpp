@@ -92,8 +92,8 @@ static const TechUnit* UnitOf(TechUpgradePanel tab) {
 static const char* const about[] = {
     "Leads the search, and helps when the clock runs out.",
     "Paper birds carry off your finds. They help where colours count.",
-    "These shelves help where coins count. Upgrades are for this chapter.",
-    "This belt helps where points and stars count. Upgrades are for this chapter."};
+    "These shelves help where coins and colours count, in this chapter alone.",
+    "This belt helps with coins and colours in a row, in this chapter alone."};
 
 void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     currentPanel = tab;
