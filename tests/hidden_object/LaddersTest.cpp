@@ -4,10 +4,8 @@
 #include "core/records/save/UserData.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/meta/Ability.h"
 #include "hidden_object/meta/BoosterManager.h"
-#include "hidden_object/meta/ConveyorBeltManager.h"
-#include "hidden_object/meta/DroneManager.h"
-#include "hidden_object/meta/WarehouseManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
@@ -16,11 +14,8 @@
 // The whole game is played elsewhere, with the ladders of its first chapters.
 class Ladders : public testing::TestWithParam<int> {
 protected:
-    static void BuyAllUpgrades() {
-        std::vector<Ability*> all = G::WarehouseManager().GetAllAbility();
-        for (Ability* ability : G::ConveyorBeltManager().GetAllAbility()) all.push_back(ability);
-        for (auto& [type, ability] : G::DroneManager().GetSelectedDrone()->abilities) all.push_back(ability);
-        for (Ability* ability : all) {
+    void BuyAllUpgrades() {
+        for (Ability* ability : game.Upgrades()) {
             ability->Save().Level = ability->GetAbilityLevelMaximum();
             ability->Load();
         }

@@ -4,9 +4,7 @@
 #include "core/records/db/GameDB.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
-#include "hidden_object/meta/ConveyorBeltManager.h"
-#include "hidden_object/meta/DroneManager.h"
-#include "hidden_object/meta/WarehouseManager.h"
+#include "hidden_object/meta/Ability.h"
 #include "platform/app/Application.h"
 #include "platform/text/DeviceClock.h"
 #include "story/managers/ChapterManager.h"
@@ -46,11 +44,7 @@ public:
 
     // All that the purse allows. The last levels of a chapter are not won without.
     void BuyUpgrades() {
-        std::vector<Ability*> upgrades = G::WarehouseManager().GetAllAbility();
-        for (Ability* ability : G::ConveyorBeltManager().GetAllAbility()) upgrades.push_back(ability);
-        for (auto& [type, ability] : G::DroneManager().GetSelectedDrone()->abilities)
-            upgrades.push_back(ability);
-        for (Ability* ability : upgrades) {
+        for (Ability* ability : Upgrades()) {
             if (ability->IsToBeCollected()) ability->LevelUp();
             ability->BuyUpgrade();
         }
@@ -58,8 +52,8 @@ public:
 
     // In the workshop, until the commander has nothing left to learn.
     void TrainCommander() {
-        G::Player().AddCurrencyValue(CurrencyType::Money,
-                                     20'000);  // the ladders have cost all that was there
+        // The ladders have cost all that was there.
+        G::Player().AddCurrencyValue(CurrencyType::Money, 20'000);
         auto isAny = [this](const std::string& state) {
             return IsShown("upgrade0/" + state) || IsShown("upgrade1/" + state);
         };

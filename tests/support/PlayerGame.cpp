@@ -27,6 +27,9 @@
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Warehouse.h"
+#include "hidden_object/meta/ConveyorBeltManager.h"
+#include "hidden_object/meta/DroneManager.h"
+#include "hidden_object/meta/WarehouseManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
@@ -179,4 +182,11 @@ Chapter& PlayerGame::BonusChapter() {
     const auto& chapters = G::Chapter().Chapters;
     return **std::find_if(chapters.rbegin(), chapters.rend(),
                           [](const auto& chapter) { return chapter->Type() == ChapterType::Bonus; });
+}
+
+std::vector<Ability*> PlayerGame::Upgrades() {
+    std::vector<Ability*> all = G::WarehouseManager().GetAllAbility();
+    for (Ability* ability : G::ConveyorBeltManager().GetAllAbility()) all.push_back(ability);
+    for (auto& [type, ability] : G::DroneManager().GetSelectedDrone()->abilities) all.push_back(ability);
+    return all;
 }

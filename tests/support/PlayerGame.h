@@ -4,6 +4,7 @@
 #include "support/LocalBackend.h"
 #include "support/TestGame.h"
 
+class Ability;
 class Chapter;
 
 // A game with the engines that keep what the player owns, and nothing else; or all of it. What it finds on
@@ -30,7 +31,8 @@ public:
     void ReadOn(size_t option = 1);  // taps the dialogue, or this option of a choice, or its last one
     void FindOne();                  // taps what a level asks for, and sends drones and warehouse off
 
-    static Chapter& BonusChapter();  // the last one
+    static Chapter& BonusChapter();           // the last one
+    static std::vector<Ability*> Upgrades();  // of this chapter's shelf and belt, and of the birds
 
     // The bodies of the saves that the cloud received.
     std::vector<const FakeWeb::Request*> Uploads() const { return backend.Requests("CloudSave", "save"); }
