@@ -449,6 +449,29 @@ TEST_F(TwoDevices, KnowAnAccountWhoseLinkWasLost) {
     EXPECT_EQ(Money(), 70) << story;
 }
 
+// The file that says who signed in is refused, and written later.
+TEST_F(TwoDevices, RememberWhoSignedInOnceThereIsRoom) {
+    StartOn("phone");
+    ann = G::User().UserID();
+    Connect();
+    Play(50, 70);
+    ASSERT_TRUE(game->Upload());
+
+    StartOn("tablet");
+    std::string file = folder / "tablet/services/sign-in.json", former = *Files::Read(file);
+    std::filesystem::remove(file);
+    std::filesystem::create_directory(file);
+    Connect();
+    while (game->IsAsking()) AnswerNext();
+    std::filesystem::remove(file);
+    Files::Write(file, former);
+    game->Run(6_s);
+    for (int i = 0; i < 4; ++i) game->ExpectError("sign-in.json");
+    StartOn("tablet");
+    EXPECT_EQ(G::User().UserID(), ann) << story;
+    EXPECT_EQ(Money(), 70);
+}
+
 // ---- What was paid or given
 
 namespace {

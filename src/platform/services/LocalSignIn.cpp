@@ -128,6 +128,8 @@ void LocalSignIn::ChangeUser(const SignedInUser& user) {
     if (changed) OnUserChanged.Raise();
 }
 
-void LocalSignIn::Save() const {
-    file.Write(WriteJson(accounts));
+// Until there is room: the next start would be that of a former player.
+void LocalSignIn::Save() {
+    if (file.Write(WriteJson(accounts)) || std::exchange(isSaveDue, true)) return;
+    Later([this] { isSaveDue = false, Save(); }, 5_s);
 }

@@ -47,9 +47,10 @@ private:
     void TakeResponse(const std::string& formerId, const SignInResponse& response,
                       const Callback<ServiceResult>& done);
     void ChangeUser(const SignedInUser& user);
-    void Save() const;
+    void Save();
 
     StateFile file{"sign-in"};
     std::deque<AccountChange> queuedChanges;  // sent one by one, as each builds on what the former changed
     bool isRequestPending = false;
+    bool isSaveDue = false;  // the disk had no room
 };

@@ -16,6 +16,6 @@ bool StateFile::Read(const std::function<void(const std::string& text)>& parse) 
     return false;
 }
 
-void StateFile::Write(const std::string& text) const {
-    TryRun(path, [&] { Files::Write(path, text); });
+bool StateFile::Write(const std::string& text) const {
+    return TryRun(path, [&] { Files::Write(path, text); });
 }

@@ -11,8 +11,8 @@ public:
     // `parse` throws when the text is damaged. The file is then logged and put aside, not lost. False when
     // nothing was read.
     bool Read(const std::function<void(const std::string& text)>& parse) const;
-    // What a full disk refuses is logged and counts for this run alone.
-    void Write(const std::string& text) const;
+    // False when a full disk refuses: it is logged, and counts for this run alone.
+    bool Write(const std::string& text) const;
 
 private:
     std::string path;
