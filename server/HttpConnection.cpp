@@ -73,6 +73,7 @@ void HttpConnection::ReadHead(size_t length) {
 
     bodySize = 0;
     request.authToken.clear();
+    request.acceptsGzip = false;
     while (!rest.empty()) {
         std::string_view value = CutOff(rest, "\r\n");
         std::string_view name = CutOff(value, ":");
@@ -81,6 +82,7 @@ void HttpConnection::ReadHead(size_t length) {
             throw std::runtime_error("a request without a length");
         if (EqualsIgnoreCase(name, "Player-Proof"))
             request.authToken = value.substr(std::min(value.find_first_not_of(' '), value.size()));
+        if (EqualsIgnoreCase(name, "Accept-Encoding")) request.acceptsGzip = value.find("gzip") != value.npos;
         if (!EqualsIgnoreCase(name, "Content-Length")) continue;
         int64_t size = ParseInt64(value).value_or(-1);
         if (size < 0) throw std::runtime_error("a request without a valid length");
@@ -107,6 +109,7 @@ void HttpConnection::Respond(HttpResponse next, double seconds) {
     response = std::move(next);
     head = "HTTP/1.1 " + std::to_string(response.status) +
            " \r\nServer: game\r\nContent-Type: " + response.type +
+           (response.isGzip ? "\r\nContent-Encoding: gzip" : "") +
            "\r\nContent-Length: " + std::to_string(response.size) + "\r\n\r\n";
     sent = 0;
     responseStart = Clock::now();

@@ -8,7 +8,8 @@
 
 struct HttpRequest {
     std::string method, path, body;
-    std::string authToken;    // of the install that sends it; may be empty
+    std::string authToken;  // of the install that sends it; may be empty
+    bool acceptsGzip = false;
     bool isTooLarge = false;  // without its body then
 };
 
@@ -16,6 +17,7 @@ struct HttpRequest {
 struct HttpResponse {
     int status = 200;
     const char* type = "application/json";
+    bool isGzip = false;
     size_t size = 0;
     size_t buffered = 0;                                           // of it in memory, for this response alone
     std::function<void(size_t start, std::span<char> into)> read;  // throws when it cannot

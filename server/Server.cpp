@@ -8,6 +8,7 @@
 #include <sys/socket.h>
 #include <sys/stat.h>
 #include <unistd.h>
+#include <zlib.h>
 
 #include <algorithm>
 #include <random>
@@ -82,6 +83,32 @@ void Server::Run() {
     while (true) RunOnce();
 }
 
+// As it was when that would not save much. Pictures and the game's database shrink to a fifth.
+static HttpResponse Compress(HttpResponse whole) {
+    if (whole.size < 1000 || whole.size > Limits::Request * 16) return whole;
+    std::string bytes(whole.size, '\0');
+    whole.read(0, bytes);
+    z_stream stream = {};
+    constexpr int gzip = 16 + MAX_WBITS;
+    if (deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, gzip, MAX_MEM_LEVEL, Z_DEFAULT_STRATEGY) != Z_OK)
+        return whole;
+    auto packed = std::make_shared<std::string>(whole.size * 9 / 10, '\0');
+    stream.next_in = reinterpret_cast<Bytef*>(bytes.data());
+    stream.avail_in = uInt(bytes.size());
+    stream.next_out = reinterpret_cast<Bytef*>(packed->data());
+    stream.avail_out = uInt(packed->size());
+    bool isSmaller = deflate(&stream, Z_FINISH) == Z_STREAM_END;
+    packed->resize(stream.total_out);
+    deflateEnd(&stream);
+    if (!isSmaller) return whole;
+    whole.isGzip = true;
+    whole.size = whole.buffered = packed->size();
+    whole.read = [packed](size_t start, std::span<char> into) {
+        packed->copy(into.data(), into.size(), start);
+    };
+    return whole;
+}
+
 // ---- Connections
 
 void Server::RunOnce() {
@@ -143,7 +170,8 @@ bool Server::Serve(HttpConnection& connection, short events) {
     if (events & POLLOUT && !connection.Send()) return false;
     if (!connection.IsResponding())
         if (std::optional<HttpRequest> request = connection.TakeRequest())
-            connection.Respond(Handle(*request), faults.seconds);
+            connection.Respond(request->acceptsGzip ? Compress(Handle(*request)) : Handle(*request),
+                               faults.seconds);
     return connection.IsThrottled() ||
            HttpConnection::Clock::now() - connection.LastActivity() < Limits::IdleTimeout;
 }

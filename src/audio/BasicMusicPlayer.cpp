@@ -7,10 +7,12 @@
 #include "audio/SoundManager.h"
 #include "audio/jukebox/MusicManager.h"
 #include "backend/GameDBEngine.h"
+#include "backend/records/LocalCopy.h"
 #include "core/engine/CoroutineManager.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "hidden_object/meta/CommanderManager.h"
+#include "menus/UIManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 
@@ -35,6 +37,14 @@ bool IsOver(const AudioSource& source) {
 // The player has chosen other music. Without a network it may never come.
 bool IsJukeboxOn() {
     return G::Music().State != MusicManagerState::Idle && !G::Music().IsLate();
+}
+
+// Then the story has the network for itself. For a new player it follows the title immediately.
+bool IsStoryAwaited() {
+    StateMenu state = G::UI()->currentStateMenu;
+    const Chapter* prologue = G::Chapter().GetChapter(ChapterManager::PrologueID);
+    return state == StateMenu::loadDialogue || state == StateMenu::loadingStory ||
+           (state == StateMenu::initial && !(prologue && prologue->Completed()));
 }
 
 std::string NameOf(const std::shared_ptr<MusicDB>& song) {
@@ -87,6 +97,7 @@ Routine BasicMusicPlayer::FetchSong(Song song) {
         if (!known.clip) known.clip = clip;  // it may be wanted while all are fetched, too
         known.status = clipStatus::Ready;
     };
+    while (IsStoryAwaited() && !LocalCopy(song->MusicName).Exists()) co_await WaitReal(0.25_s);
     G::Sound()->LoadBGMResource(song->MusicName, {this, onFetched});
     std::function<bool()> isReady = [&known] { return known.status == clipStatus::Ready; };
     co_await WaitUntil(isReady);

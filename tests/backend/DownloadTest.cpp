@@ -100,6 +100,14 @@ TEST_F(Downloads, AreRetriedUntilTheResponseIsRight) {
     }
 }
 
+TEST_F(Downloads, FetchOnceWhatTwoWantAtTheSameTime) {
+    game.backend.On("shared", "", {.body = "good", .delay = 1_s});
+    Download(Object("shared", "good"));
+    Download(Object("shared", "good"), 1_s);
+    EXPECT_EQ(heard, "completed retry! retry! retry! completed ");
+    EXPECT_EQ(CountRequests("shared"), 1);
+}
+
 TEST_F(Downloads, DoNotFetchWhatIsThereAsItShallBe) {
     Files::Write(PathOf("same"), "same");
     DownloadObjectPtr obj = Download(Object("same", "same"));

@@ -38,14 +38,14 @@ struct StoryLoading : testing::Test {
     std::string File(const std::string& name) const { return LocalCopy(name).Path(); }
 
     // The server does not have it until `isFound`.
-    void Miss(const std::string& file) {
+    void Miss(const std::string& file, int times = 2) {
         game.backend.On(file, "", [this](const FakeWeb::Request& request) -> FakeWeb::Response {
             if (!isFound) return {.status = 404};
             return game.server.Handle(request);
         });
         // Until the job has ended it is tried a second time.
         for (const char* error : {"trying to load from cache", "cache load failed"})
-            for (int i = 0; i < 2; ++i) game.ExpectError(error);
+            for (int i = 0; i < times; ++i) game.ExpectError(error);
     }
     bool isFound = false;
 };
@@ -164,7 +164,7 @@ TEST_F(StoryPicture, IsNeverDarkNorCovered) {
 }
 
 TEST_F(StoryLoading, LetsThePlayerLeaveWhenThePicturesOfTheTimelineTakeLong) {
-    Miss("bg_loading_story-1");
+    Miss("bg_loading_story-1", 1);
     OpenTimeline();
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("UIPopupConfirmation"); }));
     game.backend.On("bg_loading_story-1", "", {.delay = Seconds(INFINITY)});

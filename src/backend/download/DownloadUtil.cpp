@@ -2,11 +2,14 @@
 
 #include <atomic>
 #include <cmath>
+#include <map>
+#include <optional>
 
 #include "backend/records/LocalCopy.h"
 #include "backend/records/ResourceCatalogue.h"
 #include "core/engine/MainThread.h"
 #include "core/util/GameUtil.h"
+#include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
@@ -18,6 +21,15 @@ namespace {
 
 constexpr double StallTimeout = 300;  // seconds of game time without progress
 constexpr double NoticeInterval = 0.5;
+
+// Whose turn it is to fetch each file.
+PerGame<std::map<std::string, DownloadObjectPtr>> fetching;
+
+struct Turn {
+    explicit Turn(const DownloadObjectPtr& obj) : target(obj->Target) { (*fetching)[target] = obj; }
+    ~Turn() { fetching->erase(target); }
+    std::string target;
+};
 
 // What came from the server, as it lies on the disk.
 struct Arrival {
@@ -107,9 +119,12 @@ Routine DownloadUtil::Run(DownloadObjectPtr obj, DownloaderPtr downloader) {
     obj->Failed = false;
     obj->ErrorMessage.clear();
     obj->IsOnDevice = false;
+    co_await AwaitTurn(obj, downloader);
+    std::optional<Turn> turn(obj);
     if (!obj->IsReady()) co_await Resolve(obj);
     if (!obj->Failed) co_await CheckDeviceCopy(obj);
     if (obj->Failed) {
+        turn.reset();
         Complete(obj, *downloader);
         co_return;
     }
@@ -122,6 +137,7 @@ Routine DownloadUtil::Run(DownloadObjectPtr obj, DownloaderPtr downloader) {
     co_await Watch(obj, downloader, request);
     bool hasResponse = !obj->Failed;
     if (hasResponse) co_await Take(obj, request, file);
+    turn.reset();  // a retry begins immediately
     Complete(obj, *downloader);
     if (hasResponse) downloader->FireOnDownloading(obj);
 }
@@ -133,6 +149,16 @@ Routine DownloadUtil::Resolve(DownloadObjectPtr obj) {
     Routine wait = MainThread::Instance()->WaitUntilAsync("DownloadUtil.Download('" + obj->Name + "')",
                                                           isResolved, {}, 1_s);
     co_await std::move(wait);
+}
+
+// Somebody else may fetch the same file; then it will be on the device.
+Routine DownloadUtil::AwaitTurn(DownloadObjectPtr obj, DownloaderPtr downloader) {
+    while (fetching->contains(obj->Target)) {
+        float progress = (*fetching)[obj->Target]->ProgressPercentage;
+        bool hasChanged = std::exchange(obj->ProgressPercentage, progress) != progress;
+        if (hasChanged) downloader->FireOnDownloading(obj);
+        co_await NextFrame();
+    }
 }
 
 // A file that is there as it shall be ends the attempt as failed; the device's copy is then used.

@@ -28,6 +28,7 @@ private:
 
     static Routine Run(DownloadObjectPtr obj, DownloaderPtr downloader);
     static Routine Resolve(DownloadObjectPtr obj);
+    static Routine AwaitTurn(DownloadObjectPtr obj, DownloaderPtr downloader);
     static Routine CheckDeviceCopy(DownloadObjectPtr obj);
     static Routine Watch(DownloadObjectPtr obj, DownloaderPtr downloader, WebRequestPtr request);
     static Routine Take(DownloadObjectPtr obj, WebRequestPtr request, std::string file);

@@ -61,6 +61,7 @@ void WebTransfer::Begin() {
     curl_easy_setopt(handle, CURLOPT_TCP_KEEPIDLE, 10L);
     curl_easy_setopt(handle, CURLOPT_TCP_KEEPINTVL, 5L);
     curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, 256L * 1024);
+    curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");  // compressed, in any way that it can unpack
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, curlError);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &TakeBody);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
@@ -114,8 +115,10 @@ size_t WebTransfer::TakeBody(const char* data, size_t size, size_t count, WebTra
     transfer->hasActivity = true;
     transfer->bodyBytes += size * count;
     if (!transfer->Write(data, size * count)) return 0;
+    curl_off_t arrived = 0;  // still compressed, as the length is
+    curl_easy_getinfo(transfer->handle, CURLINFO_SIZE_DOWNLOAD_T, &arrived);
     if (size_t length = transfer->ContentLength())
-        transfer->progress = std::min(1.0f, float(transfer->bodyBytes) / float(length));
+        transfer->progress = std::min(1.0f, float(arrived) / float(length));
     return size * count;
 }
 
