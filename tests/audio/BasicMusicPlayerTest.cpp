@@ -56,7 +56,7 @@ TEST_F(CommanderMusic, SwellsAndGoesOnWhenASongHasEnded) {
     EXPECT_EQ(Playing(), "silence");
     Time::SetScale(1);
     game.Run(4_s);
-    EXPECT_EQ(Playing(), "first-drops");
+    EXPECT_EQ(Playing(), "kettle-on");
 }
 
 TEST_F(CommanderMusic, FollowsTheCommander) {
@@ -84,8 +84,8 @@ TEST_F(CommanderMusic, FollowsTheCommander) {
 
 TEST_F(CommanderMusic, GoesThroughTheAlbumFromTheSavedSong) {
     Start();
-    AddSong(14, "winding-up", 1);
-    G::Data().UserData->GetMusicAlbumSave(1)->LastMusicId = 14;
+    AddSong(99, "winding-up", 1);
+    G::Data().UserData->GetMusicAlbumSave(1)->LastMusicId = 99;
     Choose(OfFirstCommander);
     game.Run(10_s);
     EXPECT_EQ(Playing(), "winding-up");

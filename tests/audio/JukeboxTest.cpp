@@ -135,7 +135,7 @@ TEST_F(Jukebox, OffersToFetchAgainWhatWasBought) {
     };
     game.backend.On("winding-up", "", respond);
     for (const char* error : {"trying to load from cache", "cache load failed"})
-        for (int i = 0; i < 5; ++i) game.ExpectError(error);
+        for (int i = 0; i < 3; ++i) game.ExpectError(error);
     Open();
     BuyDearAlbum();
     game.Run(5_s);
@@ -197,8 +197,10 @@ TEST_F(Jukebox, LeavesTheCommandersMusicAloneUnlessItPlays) {
 
 TEST_F(Jukebox, GoesFromTrackToTrackAndFromAlbumToAlbum) {
     Open();
-    game.Run(source->Clip()->Length());
-    EXPECT_EQ(Playing(), "lamp-out") << "moved on by the open player";
+    for (const char* next : {"lamp-out", "kettle-on"}) {
+        game.Run(source->Clip()->Length());
+        EXPECT_EQ(Playing(), next) << "moved on by the open player";
+    }
     Close();
     G::Sound()->Seek(float(source->Clip()->Length().value) - 1);
     music->OnPlaying.Clear();  // as before it was ever opened

@@ -81,13 +81,54 @@ def finds():
 
 
 def wrong():
-    """Two dull knocks, the second one lower: no, but no harm done."""
+    """Two knocks on wood, the second one lower: no, but no harm done. High enough for the speaker of a phone."""
     sound = silence(0.5)
-    for start, pitch in ((0, 196), (0.11, 147)):
-        add_tone(sound, start, pitch, 1, 0.004, 0.06, 0.35)
-        add_tone(sound, start, pitch * 1.41, 0.3, 0.003, 0.03, 0.2)
-        add_tone(sound, start, pitch * 2.76, 0.15, 0.002, 0.015, 0.1)
-    write("sounds/SFX/HO_SFX_DRN_Wrong_001", [sound], 0.45)
+    for start, name in ((0, "A4"), (0.12, "E4")):
+        add_tone(sound, start, note(name) / 2, 0.35, 0.004, 0.06, 0.35)
+        for ratio, part in ((1, 1), (2.76, 0.5), (5.4, 0.1)):
+            add_tone(sound, start, note(name) * ratio, part, 0.002, 0.08 / ratio ** 0.4, 0.35)
+    write("sounds/SFX/HO_SFX_DRN_Wrong_001", [sound], 0.5)
+
+
+def failed():
+    """The clockwork runs down: four notes, each later than one expects."""
+    sound = silence(2)
+    for start, name in ((0, "E5"), (0.2, "C5"), (0.46, "A4"), (0.82, "E4")):
+        add_bell(sound, start, note(name), 0.7, 0.24)
+        add_tone(sound, start, note(name) / 2, 0.3, 0.004, 0.14, 0.7)
+    write("sounds/SFX/failed", [sound], 0.42)
+
+
+def won():
+    """Three steps up and the chord they lead to, for a level that is won."""
+    sound = silence(2)
+    for start, name in ((0, "G4"), (0.1, "C5"), (0.2, "E5")):
+        add_bell(sound, start, note(name), 0.6, 0.14)
+    for name, volume in (("C5", 0.5), ("G5", 0.8), ("C6", 0.5), ("E6", 0.3)):
+        add_bell(sound, 0.34, note(name), volume, 0.36)
+    write("sounds/SFX/won", [sound], 0.5)
+
+
+def tick():
+    """A level's clock in its last seconds."""
+    sound = silence(0.1)
+    for ratio, part in ((1, 1), (1.63, 0.6), (2.9, 0.3)):
+        add_tone(sound, 0, 1240 * ratio, part, 0.0006, 0.01, 0.09)
+    write("sounds/SFX/tick", [sound], 0.35)
+
+
+def flutter():
+    """A bird leaves its cage: five beats of its wings, softer and softer."""
+    random.seed(13)
+    sound, low, band = silence(0.42), 0.0, 0.0
+    for i in range(len(sound)):
+        time = i / RATE
+        beat = time / 0.075 % 1
+        f = 2 * math.sin(math.pi * (1700 - 900 * beat) / RATE)
+        low += f * band
+        band += f * (random.uniform(-1, 1) - low - 0.8 * band)
+        sound[i] = band * math.exp(-((beat - 0.35) / 0.18) ** 2) * math.exp(-time / 0.16) * min(1, (0.42 - time) / 0.05)
+    write("sounds/SFX/flutter", [sound], 0.3)
 
 
 def drone_full():

@@ -50,7 +50,7 @@ def clock_strikes():
     for stroke in range(3):
         for side, detune in zip(sides, (0.999, 1.001)):
             start = 0.02 + 1.5 * stroke
-            for ratio, part, decay in ((0.5, 0.7, 1.6), (1, 1, 1.1), (1.19, 0.6, 0.8), (1.5, 0.4, 0.6), (2, 0.5, 0.5), (2.66, 0.2, 0.25)):
+            for ratio, part, decay in ((0.5, 0.5, 1.6), (1, 1, 1.1), (1.19, 0.5, 0.8), (1.5, 0.4, 0.6), (2, 0.9, 0.9), (2.66, 0.4, 0.5), (4, 0.3, 0.3)):
                 add_tone(side, start, 196 * ratio * detune, part, 0.004, decay, 6 - start)
     publish("clock-strikes", sides, 0.55)
 
@@ -61,12 +61,12 @@ def thud():
     sides = [silence(3.1), silence(3.1)]
     dust = with_envelope(filtered_noise(0.5, lambda t: 300 + 500 * math.exp(-t / 0.05), 0.9), lambda t: math.exp(-t / 0.07))
     for side in sides:
-        for pitch, volume, decay in ((52, 1.3, 0.16), (78, 1, 0.1), (127, 0.5, 0.05)):
+        for pitch, volume, decay in ((52, 0.9, 0.16), (78, 0.7, 0.1), (127, 0.5, 0.08), (340, 0.7, 0.06), (570, 0.5, 0.04)):
             add_tone(side, 0.01, pitch, volume, 0.003, decay, 1)
     mix(sides, dust, 0.01, 1.8)
     for start, place in ((0.31, 0.3), (0.42, 0.6), (0.5, 0.45)):  # what stood on it
         knock = silence(0.2)
-        add_tone(knock, 0, 420 + 90 * place, 0.16, 0.001, 0.02, 0.15)
+        add_tone(knock, 0, 620 + 90 * place, 0.5, 0.001, 0.025, 0.15)
         mix(sides, knock, start, 1, place)
     add_reverb(sides, 0.02)
     publish("thud", sides, 0.7, 1.6)
@@ -112,11 +112,11 @@ def purr():
     """25 small strokes a second, in and out; out is lower."""
     random.seed(29)
     sound = silence(3.2)
-    body = filtered_noise(3.2, lambda t: 190 if t % 1.6 < 0.75 else 150, 0.7)
+    body = filtered_noise(3.2, lambda t: 520 if t % 1.6 < 0.75 else 430, 0.7)
     phase = soft = 0.0
     for i, breath in enumerate(body):
         time = i / RATE
-        soft += 0.06 * (breath - soft)  # through fur
+        soft += 0.12 * (breath - soft)  # through fur
         part, isIn = time % 1.6, time % 1.6 < 0.75
         phase += (27 if isIn else 23) / RATE
         swell = math.sin(math.pi * (part / 0.75 if isIn else (part - 0.75) / 0.85)) ** 0.5

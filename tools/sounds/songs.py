@@ -145,6 +145,51 @@ def lamp_out():
     publish("lamp-out", sides, 0.6)
 
 
+def kettle_on():
+    """The piano while the water gets hot, and a cello that joins in the middle. 24 bars at 76 beats a minute."""
+    beat = 60 / 76
+    random.seed(13)
+    sides = [silence(96 * beat), silence(96 * beat)]
+    bars = (
+        # left hand      right hand                cello
+        ("G2 D3 A3 B3", "B4:1.5 D5:.5 G5:2", ""),
+        ("E2 B2 G3 D4", "E5:1.5 D5:.5 B4:2", ""),
+        ("C3 G3 B3 E4", "C5 E5 G5:1.5 E5:.5", ""),
+        ("D2 A2 F#3 C4", "D5:3 -", ""),
+        ("G2 D3 A3 B3", "B4:1.5 D5:.5 G5:1.5 A5:.5", ""),
+        ("B2 F#3 A3 D4", "F#5:1.5 D5:.5 B4:2", ""),
+        ("A2 E3 G3 C4", "C5 B4:.5 C5:.5 E5:2", ""),
+        ("D2 A2 G3 C4", "D5:2 A4:2", ""),
+        ("E2 B2 G3 B3", "G5:1.5 F#5:.5 E5 B4", "E3"),
+        ("C3 G3 C4 E4", "E5:1.5 D5:.5 C5:2", "G3"),
+        ("B2 G3 B3 D4", "D5 B4 G4 B4", "G3"),
+        ("F#2 D3 A3 D4", "A4:3 B4:.5 C5:.5", "F#3"),
+        ("E2 B2 G3 B3", "B4 E5 G5 B5", "G3"),
+        ("C3 G3 C4 E4", "A5:1.5 G5:.5 E5:2", "E3"),
+        ("A2 E3 G3 C4", "C5 E5 G5:1.5 E5:.5", "C3"),
+        ("D2 A2 F#3 C4", "F#5:2 D5 C5", "D3"),
+        ("G2 D3 A3 B3", "B4:1.5 D5:.5 G5:2", "D3"),
+        ("E2 B2 G3 D4", "E5:1.5 G5:.5 B5:2", "E3"),
+        ("C3 G3 B3 E4", "A5 G5 E5:2", "G3"),
+        ("C3 G3 A3 Eb4", "Eb5:1.5 D5:.5 C5:2", "G3"),
+        ("D2 G3 B3 D4", "D5:1.5 B4:.5 G4:2", ""),
+        ("E2 B2 G3 D4", "B4 D5 E5 G5", ""),
+        ("D2 A2 G3 C4", "A4:1.5 G4:.5 A4 F#4", ""),
+        ("G2 D3 A3 B3", "G4:4", ""),
+    )
+    for bar, (left, right, below) in enumerate(bars):
+        chord = left.split()
+        for eighth, finger in enumerate((0, 2, 1, 3, 2, 3, 1, 2)):
+            at = (bar * 4 + eighth / 2) * beat + random.uniform(0, 0.012)
+            mix(sides, piano(chord[finger]), at, (0.42 if eighth == 0 else 0.22) * random.uniform(0.85, 1.1), 0.4)
+        for at, name, length in played(right, beat, bar * 4):
+            mix(sides, piano(name), at + random.uniform(0, 0.015), (0.6 if length > 1 else 0.5), 0.58)
+        if below:
+            mix(sides, bowed(below, 3.8 * beat), bar * 4 * beat, 0.08, 0.7)
+    add_reverb(sides, 0.06)
+    publish("kettle-on", sides, 0.6)
+
+
 def spare_spring():
     """The quartet in a hurry: a polka for plucked strings and a music box. 48 bars at 138 beats a minute."""
     beat = 60 / 138

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "accounts/TrackingManager.h"
+#include "audio/SoundManager.h"
 #include "backend/AssetBundleManager.h"
 #include "core/records/db/LadderRows.h"
 #include "core/util/TimeUtil.h"
@@ -87,7 +88,9 @@ void GameHiddenObject::SetClock(int seconds) {
     bool isLate = _isTimeAttackMode && seconds <= 10;
     textTimer->color = isLate ? Color{1, 0.52f, 0.45f} : Color::White;
     clockBeat.Complete();
-    if (isLate) clockBeat = PunchScale(textTimer->object, {0.15f, 0.15f, 0}, 0.4_s, 2).SetRealTime();
+    if (!isLate) return;
+    clockBeat = PunchScale(textTimer->object, {0.15f, 0.15f, 0}, 0.4_s, 2).SetRealTime();
+    if (seconds > 0) G::Sound()->PlaySFX("SFX/tick");
 }
 
 // ---- Taps beside all things

@@ -143,7 +143,8 @@ void End(Press& press, bool cancelled) {
     if (!event.canClick || !press.click || FindHandler<PointerClickHandler>(event.object) != press.click)
         return;
     Button* button = press.click->GetComponent<Button>();
-    if (button && button->IsActiveAndEnabled() && button->IsInteractable()) Button::OnAnyPressed().Raise();
+    bool isHeard = button && button->object->tag != "Quiet";
+    if (isHeard && button->IsActiveAndEnabled() && button->IsInteractable()) Button::OnAnyPressed().Raise();
     Notify(press.click, &PointerClickHandler::OnPointerClick, press.event);
 }
 

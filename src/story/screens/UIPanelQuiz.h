@@ -35,6 +35,7 @@ private:
     void OnQuizStarted();
     void OnQuestionShown(ChapterQuestion& question);
     void OnButtonQuizAnswerPressed(ButtonText* button);
+    void OnQuestionAnswered(ChapterQuestion& question, double);
     void ButtonClosePressed();
 
     ObjectPool<ButtonQuizLevel> _poolButtonQuizLevel;
