@@ -42,6 +42,7 @@
 class LevelBot {
 public:
     LevelBot(double pace, double uneven);
+    virtual ~LevelBot() = default;
 
     struct Play {
         bool isWon = false;
@@ -65,6 +66,22 @@ public:
     static double Money() { return G::Player().Money(); }
     void Complete(int level);  // as if it had been won
 
+protected:
+    static void Run(double seconds);
+    static void TapAt(const SceneObject& object, double seconds = 1.0 / 30);
+    static void TapAt(Vector2 point, double seconds);
+
+    virtual double NextFind() const;
+    virtual double Search(double seconds) { return seconds; }  // how much of them went into it
+    HiddenObject* ChooseThing() const;
+    static bool IsAsked(ConditionType goal);
+    virtual void Recolour();
+    virtual void FindOne();
+    virtual void SendBirds();
+
+    const double pace, uneven;
+    ObjectColorType lastColor = ObjectColorType::None;
+
 private:
     std::shared_ptr<LevelMenuChallengeSave> SaveOf(int level) const {
         return G::Data().UserData->GetLevelMenuChallengeSave(chapterId, level);
@@ -75,22 +92,12 @@ private:
     static void Raise(Ability& ability);
     static void CollectUpgrades();
 
-    void Run(double seconds);
     void RunUntil(const std::function<bool()>& holds, const char* what);
-    void TapAt(const SceneObject& object, double seconds = 1.0 / 30);
     void ClosePopups();
-
     void OpenChest(int level);
-    double NextFind() const;
-    HiddenObject* ChooseThing() const;
-    void Recolour();
-    void FindOne();
-    void SendBirds();
 
     LocalGame game;
-    const double pace, uneven;
     int chapterId = 0;
-    ObjectColorType lastColor = ObjectColorType::None;
     int inRow = 0;  // finds of this colour since the last three
 };
 
@@ -101,7 +108,7 @@ inline std::string NewPlayerFolder() {
     return name;
 }
 
-inline LevelBot::LevelBot(double pace, double uneven) : game(NewPlayerFolder()), pace(pace), uneven(uneven) {
+inline LevelBot::LevelBot(double pace, double uneven) : pace(pace), uneven(uneven), game(NewPlayerFolder()) {
     Log::SetQuiet(true);
     Background::runsSynchronously = true;
     Screen::SetSize(1920, 1080);
@@ -131,7 +138,10 @@ inline void LevelBot::RunUntil(const std::function<bool()>& holds, const char* w
 inline void LevelBot::TapAt(const SceneObject& object, double seconds) {
     Canvas* canvas = Canvas::Of(&object);
     Vector3 world = object.ToWorld(object.LocalRect().Center());
-    Vector2 point(ScreenPoint::FromWorld(canvas ? canvas->EventCamera() : Camera::Main(), world));
+    TapAt(Vector2(ScreenPoint::FromWorld(canvas ? canvas->EventCamera() : Camera::Main(), world)), seconds);
+}
+
+inline void LevelBot::TapAt(Vector2 point, double seconds) {
     for (bool isDown : {true, false}) {
         Input::ReportPointer(0, point, isDown);
         Run(isDown ? seconds : 1.0 / 30);
@@ -165,13 +175,15 @@ inline HiddenObject* LevelBot::ChooseThing() const {
     return same != things.end() ? same->Get() : things.empty() ? nullptr : things.front().Get();
 }
 
+inline bool LevelBot::IsAsked(ConditionType goal) {
+    return G::GameHiddenObject()->conditionChecker->conditions.contains(goal);
+}
+
 // Held down, a bird gives all on the belt its colour: where three in a row are asked for, and the third is
 // missing.
 inline void LevelBot::Recolour() {
     const HiddenObject* next = ChooseThing();
-    bool isRowAsked =
-        G::GameHiddenObject()->conditionChecker->conditions.contains(ConditionType::ColorsInRow);
-    if (!isRowAsked || !next || inRow == 0 || next->colorType == lastColor) return;
+    if (!IsAsked(ConditionType::ColorsInRow) || !next || inRow == 0 || next->colorType == lastColor) return;
     if (HOScriptableData::myInstance()->colorSwitchAmount == 0) return;
     for (Drone* bird : G::GameHiddenObject()->droneList)
         if (!bird->isLocked && bird->colorType == lastColor) TapAt(*bird->object, 0.6);
@@ -236,7 +248,7 @@ inline LevelBot::Play LevelBot::PlayLevel(int level) {
     bool isMemory = HOScriptableData::myInstance()->gameMode == GameMode::Memory;
     auto isPlaying = [&] { return game.isStarted && !game.isPaused; };
     while (isPlaying()) {
-        for (double step = 0.1; wait > 0 && isPlaying(); wait -= step) {
+        for (double step = 0.1; wait > 0 && isPlaying(); wait -= Search(step)) {
             Run(step);
             if (!checker.decisionMade) play.timeShare = 1 - double(game.timeRemaining) / limit;
         }

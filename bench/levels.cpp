@@ -6,6 +6,7 @@
 //     build/bench/levels 1010102 --upgrade all               all upgrades at their highest
 //     build/bench/levels 1010102 --upgrade warehouse_cashPerObject=5 --upgrade conveyorBelt=3
 //     build/bench/levels 1010103 --purse                     a player who has earned the upgrades
+//     build/bench/levels 1010103 --purse --people --plays 12 how many of 12 people win with these
 //
 // It says for each level whether it is won, after which share of the time, and what it brings. --help has the
 // rest. A chapter takes some seconds. The game's log goes to stderr; 2>/dev/null keeps the table alone.
@@ -15,14 +16,15 @@
 #include <cstring>
 #include <iostream>
 
-#include "LevelBot.h"
+#include "PersonBot.h"
 #include "platform/text/Format.h"
 
-static const char* usage = R"(build/bench/levels CHAPTER [OPTIONS]
+static const char* usage = R"(build/bench/levels CHAPTER [OPTIONS]; with --purse, 0 is every chapter
 
   --level N or N-M       only these levels, also those of the loop
   --pace SECONDS         for each find (6.5)
   --uneven SHARE         finds take up to this share more or less, at random (0; 0.7 is lively)
+  --people               uneven finds, some wrong taps, no saving up: see PersonBot.h
   --seed N               of what is left to chance (1)
   --plays N              plays each level N times, with other seeds, and counts the wins (1)
   --upgrade TYPE=LEVEL   for all upgrades whose type begins so; "all" is all of them, and without a level
@@ -36,7 +38,7 @@ namespace {
 struct Arguments {
     int chapter = 0, firstLevel = 0, lastLevel = 0, plays = 1, seed = 1;
     double pace = 6.5, uneven = 0;
-    bool hasPurse = false;
+    bool hasPurse = false, arePeople = false;
     std::vector<std::pair<std::string, int>> upgrades;
 };
 
@@ -68,6 +70,8 @@ Arguments Read(int count, char** words) {
             read.upgrades.emplace_back(type.substr(0, sign), level);
         } else if (word == "--purse") {
             read.hasPurse = true;
+        } else if (word == "--people") {
+            read.arePeople = true;
         } else {
             read.chapter = std::stoi(word);
         }
@@ -105,14 +109,23 @@ void PlayChapter(LevelBot& bot, const Arguments& asked) {
                 timeShares * 100 / levels);
 }
 
+// Further plays of the level, which bring no money.
+int CountWins(LevelBot& bot, int level, int plays) {
+    double money = bot.Money();
+    int wins = 0;
+    for (int i = 0; i < plays; ++i) wins += bot.PlayLevel(level).isWon;
+    G::Player().Save().Money = money;
+    return wins;
+}
+
 // Who never gets through a level goes on after this many tries, as if it had been won.
 constexpr int MaxTries = 5;
 
 void PlayWithPurse(LevelBot& bot, const Arguments& asked) {
     Random::Seed(uint64_t(asked.seed));
     for (int chapter : bot.ChaptersWithLevels()) {
-        if (chapter > asked.chapter) break;
-        bool isAsked = chapter == asked.chapter;
+        if (asked.chapter && chapter > asked.chapter) break;
+        bool isAsked = !asked.chapter || chapter == asked.chapter;
         bot.GoToChapter(chapter);
         int firstTries = 0, levels = RegularLevels(chapter), longest = 0, saving = 0, wishless = 0;
         double earned = 0;
@@ -130,7 +143,7 @@ void PlayWithPurse(LevelBot& bot, const Arguments& asked) {
             firstTries += first.isWon;
             earned += bot.Money() - before;
             if (!isAsked) continue;
-            Print(level, first, 0, 1);
+            Print(level, first, first.isWon + CountWins(bot, level, asked.plays - 1), asked.plays);
             std::printf("\n       %s%stries %d, earned %.0f, has %.0f; owns %.0f %%, next costs %.0f\n",
                         bought.empty() ? "" : "bought ", bought.c_str(), tries, bot.Money() - before,
                         bot.Money(), bot.OwnedShare() * 100, bot.NextPrice());
@@ -151,10 +164,11 @@ int main(int count, char** words) {
         return count < 2;
     }
     Arguments asked = Read(count, words);
-    LevelBot bot(asked.pace, asked.uneven);
+    std::unique_ptr<LevelBot> bot = asked.arePeople ? std::make_unique<PersonBot>(asked.pace)
+                                                    : std::make_unique<LevelBot>(asked.pace, asked.uneven);
     std::printf(
         "level, won or lost, after which share of the time; then what it brought, and what it asked for\n");
-    asked.hasPurse ? PlayWithPurse(bot, asked) : PlayChapter(bot, asked);
+    asked.hasPurse ? PlayWithPurse(*bot, asked) : PlayChapter(*bot, asked);
     std::filesystem::remove_all(Folders::Persistent());
     std::fflush(stdout);
     std::_Exit(0);
