@@ -18,6 +18,8 @@ void TrackPurchase(Backend&, const ConversionRequest&) {}
 AffiliateDataResponse FindAffiliate(Backend& backend, const AffiliateDataRequest& request) {
     auto found = backend.saved.Read<AffiliateDataResponse>(affiliates, Utf8::ToLower(request.Email));
     if (found.id.empty()) throw ApiError(APIResult::NotFound, "nobody registered with this address");
+    found.firstname.clear();
+    found.lastname.clear();
     return found;
 }
 
@@ -40,7 +42,7 @@ RegisterAffiliateResponse Register(Backend& backend, const RegisterAffiliateRequ
 
 }  // namespace
 
-// Who knows the address may know the account.
+// Who knows the address may know the account, but not the name behind it.
 template <>
 constexpr bool IsPublic<AffiliateDataRequest> = true;
 

@@ -83,7 +83,9 @@ bool SavedFiles::IsKnown(const std::string& kind, const std::string& name) const
 }
 
 bool SavedFiles::Delete(const std::string& kind, const std::string& name) {
-    return Files::Delete(PathOf(kind, name));
+    std::string path = PathOf(kind, name);
+    Files::Delete(path + std::string(damaged));  // else a deleted player's save would stay there
+    return Files::Delete(path);
 }
 
 std::vector<std::string> SavedFiles::Names(const std::string& kind) const {

@@ -1,4 +1,5 @@
 #include <sys/prctl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -67,6 +68,7 @@ int main(int count, char** words) {
             content->bundles.Ship();
             return 0;
         }
+        umask(077);               // players' names and mail addresses are for no other user of this computer
         content->database.Get();  // a game would wait for damaged tables for ever
         Backend backend(content, arguments.data + "/saved");
         Server(backend, arguments.faults).Run();

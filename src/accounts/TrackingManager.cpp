@@ -1,6 +1,7 @@
 #include "accounts/TrackingManager.h"
 
 #include <cmath>
+#include <utility>
 
 #include "accounts/UserManager.h"
 #include "core/config/IGameConfig.h"
@@ -38,9 +39,26 @@ void TrackingManager::DoTrack(const std::string& eventName, double value, const 
     for (const auto& [name, told] : payload) parameters.emplace_back(name, told.Get());
 
     G::Statistic().AddStatisticValue(eventName, value);
-    Services::Analytics().LogAppEvent(eventName, value, parameters);
-    LogFirebaseEvent(eventName, value, std::move(parameters));
-    Log("DoTrack[", eventName, " : ", value, "]");
+    if (isWaiting)
+        waiting.push_back([=, this] { Send(eventName, value, parameters); });
+    else
+        Send(eventName, value, std::move(parameters));
+}
+
+void TrackingManager::Send(const std::string& name, double value, AnalyticsParameters parameters) {
+    Services::Analytics().LogAppEvent(name, value, parameters);
+    LogFirebaseEvent(name, value, std::move(parameters));
+    Log("DoTrack[", name, " : ", value, "]");
+}
+
+void TrackingManager::WaitForAgreement() {
+    isWaiting = true;
+}
+
+void TrackingManager::OnAgreementAnswered(bool accepted) {
+    isWaiting = false;
+    for (const auto& send : std::exchange(waiting, {}))
+        if (accepted) send();
 }
 
 static std::string ToLine(const AnalyticsParameters& parameters) {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <vector>
+
 #include "accounts/IThirdParty.h"
 #include "accounts/TrackingPayload.h"
 #include "core/engine/Logger.h"
@@ -28,6 +31,10 @@ public:
     void DoTrack(const std::string& eventName, double value, const TrackingPayload& payload = {});
     void DoTrackOnce(const std::string& eventName);  // once an install
 
+    // Until the player has agreed, nothing reaches the services. What has waited is sent then, or forgotten.
+    void WaitForAgreement();
+    void OnAgreementAnswered(bool accepted);
+
     void TrackAppOpen();
     void LogGoToMainMenu();
     void TrackEventShare(const std::string& contentType, const std::string& itemID,
@@ -47,6 +54,7 @@ private:
     static constexpr Logger Log{"[TrackingManager]."};
 
     static TrackingPayload CreateUserPayload();
+    void Send(const std::string& name, double value, AnalyticsParameters parameters);
     void LogFirebaseEvent(const std::string& name, double value, AnalyticsParameters parameters);
 
     // What happens elsewhere in the game (TrackingListeners.cpp)
@@ -69,6 +77,8 @@ private:
     void TrackInvite(const std::string& accountType, int invited, const InviteData& data);
 
     double elapsed = 0;  // seconds since the playing time was noted
+    bool isWaiting = false;
+    std::vector<std::function<void()>> waiting;  // events, in their order
 };
 
 namespace G {

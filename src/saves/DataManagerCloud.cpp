@@ -1,6 +1,7 @@
 #include "backend/FirebaseManager.h"
 #include "backend/records/CloudSave.h"
 #include "core/engine/CDebug.h"
+#include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
@@ -83,6 +84,11 @@ void DataManager::SaveToCloud(Callback<bool> callback) {
     Upload();
 }
 
+// New players are asked while the game is signed in already. Who refuses leaves no save in the cloud.
+static bool HasAgreed(const UserData& save) {
+    return save.Player.PrivacyAgreementAccepted || !GameDB::Current()->Player.ShowPrivacyAgreement;
+}
+
 bool DataManager::CanUpload() const {
     bool isKnown = user && user->IsKnown(), isRefreshing = user && user->IsRefreshing;
     Log("SaveToCloud[User.Initialized : ", isKnown, ", User.IsRefreshing : ", isRefreshing,
@@ -90,13 +96,22 @@ bool DataManager::CanUpload() const {
     if (isRefreshing) Log("Connecting in progress .....");
     if (IsCloudLoadPending()) Log("The cloud may hold a save that was never loaded");
     return canSave && user && user->IsLoggedOn() && !isRefreshing && user->MayUpload() &&
-           !IsCloudLoadPending();
+           !IsCloudLoadPending() && HasAgreed(*UserData);
+}
+
+// Whoever signs in at a network is noted before it is known whether that account is another player's. Then
+// the guest's save stays behind, and must not keep that player's name and address.
+static void ForgetNetworkAccounts(UserData& guest) {
+    std::erase_if(guest.Player.Accounts, [](const auto& account) {
+        return account->AccountType != EnumName(SocialAccountType::Tapfiliate);
+    });
 }
 
 void DataManager::Upload() {
     CloudSaveRequest request;
     request.UserId = UserID();
-    request.Data = {ConfigData, UserData};
+    request.Data = {ConfigData, std::make_shared<::UserData>(*UserData)};
+    if (UserData->User.IsGuestUser) ForgetNetworkAccounts(*request.Data.UserData);
     CDebug::LogNotice(Line(CDebug::Join("SaveToCloud User ID : [", request.UserId, "] : ", *UserData)));
     auto receipts = ListUtil::ToArray(UserData->Player.Receipts, [](const auto& each) { return each->Id; });
     auto onResponse = [this, receipts, userId = request.UserId,
@@ -231,9 +246,12 @@ void DataManager::ArchiveSave() {
     if (UserData->User.UserId.empty()) return;  // nobody has played yet
     if (canSave) Write();
     // Until the cloud is known this may be another player's save, or what was left of a damaged one.
-    if (IsSaveUnknown())
+    if (IsSaveUnknown()) {
         ArchivedSaves::KeepDamaged("UserData");
-    else
-        ArchivedSaves::Keep({Preferences::GetRecord<::ConfigData>("ConfigData"),
-                             Preferences::GetRecord<::UserData>("UserData")});
+        return;
+    }
+    CloudData save = {Preferences::GetRecord<::ConfigData>("ConfigData"),
+                      Preferences::GetRecord<::UserData>("UserData")};
+    if (save.UserData->User.IsGuestUser) ForgetNetworkAccounts(*save.UserData);
+    ArchivedSaves::Keep(save);
 }

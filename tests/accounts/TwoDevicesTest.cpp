@@ -425,6 +425,34 @@ TEST_F(TwoDevices, ForgetADeletedPlayerWhenTheResponseIsLost) {
 }
 
 // The response never came, and the next start finds no connection at first.
+// Who signs in is noted before it is known that the account has a game of its own. The guest's stays behind.
+TEST_F(TwoDevices, KeepNeitherNameNorAddressOfADeletedAccount) {
+    auto signIn = [&] {
+        G::ThirdParty()->Google.Login();
+        game->Run(10_s);
+    };
+    StartOn("phone");
+    signIn();
+    ASSERT_TRUE(game->Upload());
+    ann = G::User().UserID();
+    StartOn("tablet");
+    signIn();
+    for (int i = 0; i < 5 && game->IsAsking(); ++i) AnswerNext();
+    StartOn("tablet");
+    ASSERT_TRUE(IsThere()) << story;
+
+    Files::Write(folder / "server/saved/games" / (ann + ".json.damaged"), "ada.quill@google.example");
+    G::Firebase().DeleteAccount();
+    game->Run(5_s);
+    StartOn("tablet");
+    EXPECT_NE(G::User().UserID(), ann);
+    game.reset();
+    for (const char* place : {"server", "tablet"})
+        for (const std::string& file : Files::ListWithSubfolders(folder / place))
+            for (const char* trace : {"ada.quill@", "Ada Quill"})
+                EXPECT_EQ(Files::Read(folder / place / file)->find(trace), std::string::npos) << file;
+}
+
 TEST_F(TwoDevices, KnowAnAccountWhoseLinkWasLost) {
     StartOn("phone");
     ann = G::User().UserID();

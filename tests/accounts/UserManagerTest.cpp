@@ -142,7 +142,9 @@ TEST(UserManager, PlaysOnWhileTheServerIsAwayAndUploadsLater) {
 
 TEST(UserManager, DropsThePasswordOfAnOldSave) {
     AccountGame game;
-    Preferences::SetText("UserData", R"({"User":{"UserId":")" + game.userId + R"(","Password":"hunter2"}})");
+    Preferences::SetText("UserData",
+                         R"({"User":{"UserId":")" + game.userId +
+                             R"(","Password":"hunter2"},"Player":{"PrivacyAgreementAccepted":true}})");
     game.StartAll();
     game.Run(5_s);
     EXPECT_TRUE(game.Upload());

@@ -450,6 +450,7 @@ TEST_F(ServerTest, KnowsAffiliatesByTheirAddress) {
     find.Email = "ann@example.org";
     AffiliateData found = Send<AffiliateDataResponse>(find).MessageBody;
     EXPECT_EQ(found.id, id);
+    EXPECT_EQ(found.firstname, "") << "anybody may know the address";
     EXPECT_NE(found.referral_link.link, "");
     find.Email = "bob@example.org";
     EXPECT_NE(Send(find).ResponseCode, 0);

@@ -52,6 +52,7 @@ TEST(Start, ReportsTheFirstOpeningOncePerInstall) {
     for (bool isFirst : {true, false}) {
         PlayerGame game;
         if (!isFirst) G::Save().SetInteger(firstOpen, 1);  // as the first start left it
+        game.AcceptAgreement();
         game.StartAll();
         EXPECT_EQ(IsFirstOpenTracked(), isFirst);
         EXPECT_EQ(G::Save().GetInteger(firstOpen), 1);

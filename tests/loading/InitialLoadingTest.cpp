@@ -14,6 +14,7 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
+#include "support/TrackedEvents.h"
 
 namespace {
 
@@ -85,6 +86,28 @@ TEST_F(InitialLoading, EndsWhenTheAgreementIsRefused) {
     game.Tap("QuitButton");
     EXPECT_EQ(game.ended, EndKind::Quit);
     EXPECT_FALSE(G::Data().UserData->Player.PrivacyAgreementAccepted);
+}
+
+TEST(InitialLoadingOfNewPlayers, TellsNobodyOfThemBeforeTheAgreement) {
+    for (bool accepts : {false, true}) {
+        SCOPED_TRACE(accepts ? "accepts" : "refuses");
+        PlayerGame game;
+        game.knowsPrologue = false;
+        game.StartAll();
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("PrivacyContainer"); }));
+        game.Run(301_s);  // saves go to the cloud every 300 s
+        EXPECT_EQ(TrackedEvents(), "");
+        game.Tap(accepts ? "AcceptButton" : "QuitButton");
+        std::string events = TrackedEvents();
+        EXPECT_EQ(events.starts_with("app_open\n"), accepts) << events;
+        if (!accepts) {
+            EXPECT_EQ(events, "funnel__02_privacy_policy_rejected\n");
+        }
+        Application::ReportPause(true);  // which uploads, as quitting does
+        Application::ReportPause(false);
+        game.Run(1_s);
+        EXPECT_EQ(game.Uploads().size(), accepts ? 1u : 0u);
+    }
 }
 
 TEST_F(InitialLoading, LetsAKnownPlayerInImmediately) {

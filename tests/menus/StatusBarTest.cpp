@@ -17,6 +17,7 @@ namespace {
 
 struct StatusBar : testing::Test {
     StatusBar() {
+        game.AcceptAgreement();
         game.StartAll();
         G::UI()->ChangeState(StateMenu::home);
         game.Run(3_s);

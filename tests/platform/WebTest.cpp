@@ -50,6 +50,18 @@ extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo
     return usual(name, service, hints, found);
 }
 
+TEST(Web, PostTellsNoOtherServerThanItsOwn) {
+    TestGame game;
+    game.backend.End();
+    LocalServer stranger([](const std::string&) { return LocalServer::Ok("thanks"); });
+    LocalServer own([&](const std::string&) {
+        return "HTTP/1.1 307 \r\nLocation: " + stranger.Address() + "\r\nContent-Length: 0\r\n\r\n";
+    });
+    auto request = Web::Post(own.Address(), {{"Player-Proof", "secret"}}, "{}");
+    Finish(game, request);
+    EXPECT_TRUE(stranger.Requests().empty()) << stranger.Requests().at(0);
+}
+
 TEST(Web, PostSendsItsHeadersInOrderAndTakesAnyResponse) {
     TestGame game;
     game.backend.End();

@@ -20,6 +20,7 @@ constexpr int Id = 9090901, Part1 = 909090101, Part2 = 909090102, Part3 = 909090
 class ChapterGame : public PlayerGame {
 public:
     ChapterGame() {
+        AcceptAgreement();
         StartAll();
         row->Id = Id;
         row->ChapterNumber = "99";

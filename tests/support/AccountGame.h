@@ -73,6 +73,7 @@ struct AccountGame : PlayerGame {
         UserData data;
         data.User.UserId = userId;
         data.Player.Money = money;
+        data.Player.PrivacyAgreementAccepted = true;
         data.GetChapterSave(ChapterManager::PrologueID)->Completed = true;
         return data;
     }

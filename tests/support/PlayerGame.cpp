@@ -64,6 +64,7 @@ void PlayerGame::AddEngines(std::initializer_list<IEngine*> engines) {
 }
 
 void PlayerGame::Begin() {
+    AcceptAgreement();
     ShippedFiles files;
     MainThread::Execute(files.Copy());
     AddEngines({&G::EventQueue(), G::ThirdParty(), &G::Download(), &G::Localization(), &G::GameDB(),

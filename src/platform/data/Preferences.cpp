@@ -146,6 +146,8 @@ private:
     static const std::string& MakeFolder() {
         std::error_code refused;  // then there is nothing to read either, and each write says so
         std::filesystem::create_directories(Folders::Persistent(), refused);
+        // What players save is for no other user of this computer.
+        std::filesystem::permissions(Folders::Persistent(), std::filesystem::perms::owner_all, refused);
         return Folders::Persistent();
     }
 

@@ -50,7 +50,8 @@ void WebTransfer::Begin() {
     curl_easy_setopt(handle, CURLOPT_URL, options.address.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+    // What a post tells, and its auth token, is for that server alone.
+    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, options.isPost ? 0L : 1L);
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(handle, CURLOPT_NOPROXY, WithoutProxy().c_str());
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
