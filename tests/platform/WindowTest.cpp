@@ -131,3 +131,21 @@ TEST(Window, TakesTheNextTapWhenAFingerWasLiftedUnseen) {
         EXPECT_EQ(Input::Touches()[0].position, (Vector2{100, 150}));
     }
 }
+
+TEST(Window, ShowsTheSameOnceAPhoneHadTakenItsGraphics) {
+    TestGame game;
+    KeepGraphicsLoaded();
+    Window window(400, 300);
+    game.Make(
+        R"({ "size": [300, 100], "Image": { "color": "#FF0000" }, "children": [{ "Text": "Hello" }] })");
+    game.Frame();
+    Pixels before = Renderer::ReadScreen();
+
+    SDL_Window* shown = SDL_GL_GetCurrentWindow();
+    SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+    SDL_GL_CreateContext(shown);
+    Push({}, SDL_RENDER_DEVICE_RESET);
+    window.HandleEvents();
+    game.Frame();
+    EXPECT_EQ(Renderer::ReadScreen().rgba, before.rgba);
+}

@@ -7,6 +7,7 @@
 #include "dialogue/panels/DialogueLine.h"
 #include "dialogue/panels/RewardInventoryItem.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "platform/base/Time.h"
 #include "platform/data/Locales.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/UiTween.h"
@@ -176,9 +177,12 @@ void UIDialoguePanel::StartDialogueText() {
 }
 
 Routine UIDialoguePanel::AnimateTextTyping() {
+    // By the clock: a slow phone's frames take longer than a letter.
+    const double start = Time::RealNow();
     size_t shown = 0;
     do {
-        shown += size_t(std::max(textSpeed, 1));
+        double steps = speedTyping > 0 ? (Time::RealNow() - start) / speedTyping : 0;
+        shown = (size_t(steps) + 1) * size_t(std::max(textSpeed, 1));
         UpdateDialogueText(Utf8::Cut(_stringDialogueComplete, 0, shown));
         co_await WaitReal(Seconds(speedTyping));
     } while (shown < Utf8::Length(_stringDialogueComplete));

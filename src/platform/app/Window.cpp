@@ -126,6 +126,7 @@ void Window::HandleEvents() {
                 ReportWindow(event.window, handles->window);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) ForgetFingers();
                 break;
+            case SDL_RENDER_DEVICE_RESET: RestoreGraphics(); break;
             case SDL_KEYDOWN:
             case SDL_KEYUP: ReportKey(event.key); break;
             case SDL_TEXTINPUT: Input::ReportText(event.text.text); break;
@@ -148,6 +149,13 @@ void Window::HandleEvents() {
                 break;
         }
     }
+}
+
+// Phones take the graphics from a game in the background. SDL has made a new context; it is empty.
+void Window::RestoreGraphics() {
+    handles->context = SDL_GL_GetCurrentContext();
+    Renderer::Stop();
+    Renderer::Start();
 }
 
 void Window::ReportMouse(int x, int y) {

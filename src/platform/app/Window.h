@@ -22,6 +22,7 @@ public:
 private:
     struct Handles;
     void ApplySettings();
+    void RestoreGraphics();
     void ReportMouse(int x, int y);
     void ReportFinger(int64_t id, uint32_t type, Vector2 position);
     void ForgetFingers();

@@ -24,12 +24,17 @@ void main() {
 
 // Mesa's software renderer has a fast path for the plain shader, which halves the time of a frame. It needs
 // highp everywhere (phones, too, then keep large textures sharp) and the colour before the uv, or else it
-// mixes them up.
-const char* const fragmentStart = R"(precision highp float;
+// mixes them up. Some old phones do not know highp here, and would draw nothing.
+const char* const fragmentStart = R"(#ifdef GL_FRAGMENT_PRECISION_HIGH
+precision highp float;
+precision highp sampler2D;
+#else
+precision mediump float;
+#endif
 varying vec4 shownColor;
 varying vec2 shownUv;
-uniform highp sampler2D picture;
-uniform highp sampler2D mask;
+uniform sampler2D picture;
+uniform sampler2D mask;
 uniform vec4 toMask;
 uniform float time;
 )";
