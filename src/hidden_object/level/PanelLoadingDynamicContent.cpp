@@ -5,6 +5,7 @@
 #include "platform/assets/Resources.h"
 #include "platform/base/Time.h"
 #include "platform/data/StringTables.h"
+#include "platform/draw/Renderer.h"
 #include "platform/object/SpawnPool.h"
 #include "saves/SaveDataManager.h"
 #include "story/screens/FetchPicture.h"
@@ -112,6 +113,7 @@ Routine PanelLoadingDynamicContent::OfferStart() {
     AsyncOperationPtr release = Resources::ReleaseUnused();
     while (!release->IsDone()) co_await WaitReal(0.1_s);
     co_await WaitReal(0.125_s);
+    while (Renderer::IsPreparing()) co_await NextFrame();  // the room
     SetStartVisible(true);
 }
 

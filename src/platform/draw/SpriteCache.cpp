@@ -92,6 +92,7 @@ SpriteCache::Found SpriteCache::Find(Atlas& atlas, const Sprite& sprite, float s
     uint32_t version = sprite.texture ? sprite.texture->version : 0;
     const Cached* found = cache.FindCached(atlas, step, sprite.svg ? scale : 0, version, alone);
     if (!found && sprite.svg) found = cache.FindSimilar(atlas, sprite, step, alone);
+    if (!found && cache.IsOnItsWay(sprite, step)) return {};
     if (!found) {
         Drawn drawn = Draw(sprite, step);
         found = &cache.Add(drawn, atlas.Add(drawn.pixels, Atlas::Edge::Repeated, alone), version, alone);
@@ -210,6 +211,13 @@ struct SpriteCache::PendingUpload : AsyncOperation {
 };
 
 PerGame<std::vector<std::shared_ptr<SpriteCache::PendingUpload>>> SpriteCache::pendingUploads;
+
+// Small ones are drawn sooner than the worker comes to them.
+bool SpriteCache::IsOnItsWay(const Sprite& sprite, float step) const {
+    bool isLarge = float(sprite.width) * float(sprite.height) * step * step > 250'000;
+    return isLarge && prepared && prepared->scale >= step &&
+           std::ranges::any_of(*pendingUploads, [this](const auto& one) { return one->drawn == prepared; });
+}
 
 AsyncOperationPtr SpriteCache::Prepare(const Sprite& sprite, float scale) {
     if (!sprite.svg || !Renderer::IsRunning()) return Background::Run([] {});

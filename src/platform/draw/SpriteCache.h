@@ -13,7 +13,7 @@ public:
     // Makes the pixels when they are missing. `scale`: target pixels for each of the sprite's own. `alone`:
     // not among others, so that a shader may look at the whole texture.
     struct Found {
-        const Texture* texture;
+        const Texture* texture = nullptr;  // null while Prepare is at it: to draw it again would stall
         Rect part{0, 0, 1, 1};
         Rect filled{0, 0, 1, 1};  // the part of the sprite beyond which it is transparent, upper left origin
         bool isOpaque = false;    // within its border
@@ -57,6 +57,7 @@ private:
     const Cached* FindCached(Atlas& atlas, float step, float scale, uint32_t version,
                              std::optional<bool> alone) const;
     const Cached* FindSimilar(Atlas& atlas, const Sprite& sprite, float step, bool alone);
+    bool IsOnItsWay(const Sprite& sprite, float step) const;
     const Cached* FindNearest(Atlas& atlas, float step, bool alone) const;
     Cached& Add(const Drawn& drawn, const Atlas::Region& region, uint32_t version, bool alone);
 
