@@ -10,6 +10,7 @@
 #include "platform/data/Locales.h"
 #include "platform/data/StringTables.h"
 #include "platform/reflect/Json.h"
+#include "platform/text/Utf8.h"
 #include "support/TestGame.h"
 #include "support/WrittenTables.h"
 
@@ -83,6 +84,15 @@ TEST(StringTables, HoldTheSameTextsInAllLanguages) {
             }
         }
     }
+}
+
+// Else the game forgets the player's choice.
+TEST(StringTables, AreInLanguagesThatTheTableNames) {
+    TestGame game;
+    std::set<std::string> codes;
+    for (const auto& [code, where] : Column("Languages.Code")) codes.insert(Utf8::ToLower(code));
+    for (const Locale& locale : Locales::All())
+        EXPECT_TRUE(codes.contains(locale.code)) << "tables/Languages.json lacks " << locale.code;
 }
 
 TEST(StringTables, NameFiveMissingTextsOfAFile) {

@@ -7,6 +7,7 @@
 #include <memory>
 
 #include "platform/data/Locales.h"
+#include "platform/data/StringTables.h"
 #include "platform/text/Culture.h"
 
 namespace {
@@ -19,17 +20,13 @@ void SelectLanguage() {
     }
 }
 
-struct NumberFormat {
-    const char *language, *thousands, *decimalPoint;
-};
-constexpr NumberFormat numberFormats[] = {{"en", ",", "."}, {"de", ".", ","}, {"fr", "\u00A0", ","}};
-
-void SelectNumberFormat(std::string_view language) {
-    for (const NumberFormat& format : numberFormats)
-        if (format.language == language) {
-            Culture::Device().thousands = format.thousands;
-            Culture::Device().decimalPoint = format.decimalPoint;
-        }
+// As translators write it.
+void SelectNumberFormat() {
+    const std::string* example = StringTables::Find("String-General", "1,000.5");
+    size_t zeros = example ? example->find("000") : std::string::npos;
+    if (zeros == std::string::npos) return;
+    Culture::Device().thousands = example->substr(1, zeros - 1);
+    Culture::Device().decimalPoint = example->substr(zeros + 3, example->size() - zeros - 4);
 }
 
 // As the device's owner has set it, who may know better than the language.
@@ -48,6 +45,6 @@ void SelectCulture() {
 
 void ApplyDeviceLocale() {
     SelectLanguage();
-    SelectNumberFormat(Locales::Selected().code);
+    SelectNumberFormat();
     SelectCulture();
 }
