@@ -3,14 +3,12 @@
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
 #include "backend/AssetBundleManager.h"
-#include "backend/GameDBEngine.h"
 #include "core/engine/GameEngine.h"
 #include "core/records/save/DeviceData.h"
 #include "core/util/Util.h"
 #include "devtools/DebugConsole.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
-#include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
@@ -71,11 +69,6 @@ void UILoadingInitial::OnAllDownloadCompleted(DownloadJob& job) {
 
 // All that is renewed here has a former copy on the device, so the game does not wait long for any of it.
 void UILoadingInitial::Update() {
-    bool isLate = !G::GameDB().DB && Time::RealNow() > 15;  // a Wi-Fi's own page may respond to everything
-    if (isLate != std::exchange(_isLate, isLate)) {
-        std::string shown = textWaiting->GetText();
-        textWaiting->SetText(std::exchange(_otherText, shown));
-    }
     if (_loadingState == LoadingState::downloadInitialData && IsStalledFor(20_s))
         OnAllDownloadCompleted(*currentDownloadJob);
 }

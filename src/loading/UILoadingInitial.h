@@ -9,7 +9,7 @@
 class UILoadingInitial : public UILoading {
 public:
     CLASS(UILoadingInitial, UILoading)
-    FIELDS(panelLoadingMV, panelLoadingBar, textWaiting, textVersion, TapToContinueCanvas, loadingError)
+    FIELDS(panelLoadingMV, panelLoadingBar, textVersion, TapToContinueCanvas, loadingError)
     METHODS(GoToHome)
 
     void ShowLoadingMV();  // while something runs that has no progress to show
@@ -23,7 +23,6 @@ public:
 
     Ref<SceneObject> panelLoadingMV;   // the splash
     Ref<SceneObject> panelLoadingBar;  // with the progress
-    Ref<Text> textWaiting;             // on the splash
     Ref<Text> textVersion;
     Ref<CanvasGroup> TapToContinueCanvas;  // outside of this screen, which hides before
     Ref<UILoadingError> loadingError;
@@ -47,8 +46,6 @@ private:
     Routine TapToContinue();
 
     bool _isAlreadyPlay = false;
-    bool _isLate = false;  // the server, and so the other text shows
-    std::string _otherText = "No answer yet. Is your network waiting for a sign-in?";
     LoadingState _loadingState = LoadingState::none;
     RoutineHandle pulse;
 };
