@@ -8,12 +8,12 @@
 #include <sys/socket.h>
 #include <sys/stat.h>
 #include <unistd.h>
-#include <zlib.h>
 
 #include <algorithm>
 #include <random>
 
 #include "Backend.h"
+#include "Compression.h"
 #include "Limits.h"
 #include "platform/base/Log.h"
 #include "platform/text/Url.h"
@@ -81,32 +81,6 @@ void Server::Run() {
     // In advance, so that the first request of a game need not wait for it.
     TryRun("preparing the content", [this] { backend.content->Update(); });
     while (true) RunOnce();
-}
-
-// As it was when that would not save much. Pictures and the game's database shrink to a fifth.
-static HttpResponse Compress(HttpResponse whole) {
-    if (whole.size < 1000 || whole.size > Limits::Request * 16) return whole;
-    std::string bytes(whole.size, '\0');
-    whole.read(0, bytes);
-    z_stream stream = {};
-    constexpr int gzip = 16 + MAX_WBITS;
-    if (deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, gzip, MAX_MEM_LEVEL, Z_DEFAULT_STRATEGY) != Z_OK)
-        return whole;
-    auto packed = std::make_shared<std::string>(whole.size * 9 / 10, '\0');
-    stream.next_in = reinterpret_cast<Bytef*>(bytes.data());
-    stream.avail_in = uInt(bytes.size());
-    stream.next_out = reinterpret_cast<Bytef*>(packed->data());
-    stream.avail_out = uInt(packed->size());
-    bool isSmaller = deflate(&stream, Z_FINISH) == Z_STREAM_END;
-    packed->resize(stream.total_out);
-    deflateEnd(&stream);
-    if (!isSmaller) return whole;
-    whole.isGzip = true;
-    whole.size = whole.buffered = packed->size();
-    whole.read = [packed](size_t start, std::span<char> into) {
-        packed->copy(into.data(), into.size(), start);
-    };
-    return whole;
 }
 
 // ---- Connections

@@ -138,6 +138,23 @@ TEST_F(ServerOnNetwork, ClosesConnectionsThatBringNoRequest) {
     }
 }
 
+// Installs of former versions do not ask for it, and could not read it.
+TEST_F(ServerOnNetwork, CompressesForThoseWhoAskForIt) {
+    Server server(backend, {}, 0);
+    auto headOf = [&](const std::string& header) {
+        int client = Connect(server);
+        std::string request =
+            "GET /files/" + Bundles::UrlOf("atlas_main") + " HTTP/1.1\r\n" + header + "\r\n";
+        send(client, request.data(), request.size(), 0);
+        char response[200] = {};
+        while (recv(client, response, sizeof(response) - 1, MSG_DONTWAIT) < 0) server.RunOnce();
+        return std::string(response);
+    };
+    EXPECT_EQ(headOf("").find("gzip"), std::string::npos);
+    EXPECT_NE(headOf("Accept-Encoding: deflate, gzip\r\n").find("\r\nContent-Encoding: gzip\r\n"),
+              std::string::npos);
+}
+
 TEST_F(ServerOnNetwork, RefusesRequestsThatAreTooLarge) {
     struct Case {
         const char* route;
