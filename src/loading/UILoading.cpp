@@ -57,6 +57,7 @@ void UILoading::Init() {
 }
 
 void UILoading::ShowProgress(double percentage) {
+    percentage = _progressFrom + percentage / 100 * (_progressTo - _progressFrom);
     imagePercentage->fillAmount = float(percentage / 100);
     textPercentage->SetText(ToString(std::lround(percentage)) + " %");
 }

@@ -55,6 +55,9 @@ protected:
     virtual void OnDownloadCompleted(DownloadJob& job, DownloadObjectPtr downloadObject);
     virtual void OnAllDownloadCompleted(DownloadJob& job);  // also when files failed
 
+    // Which part of the bar the next download fills, in percent. Otherwise it would reach the end, and begin
+    // anew.
+    void SetProgressRange(double from, double to) { _progressFrom = from, _progressTo = to; }
     bool IsStalledFor(Seconds time) const;  // a download is under way, but nothing arrives
 
     // For OnDownloadError. The game goes on meanwhile, so the files are fetched beside whatever it does when
@@ -86,6 +89,7 @@ private:
     bool _isJobRequested = false;           // it is made in the next frame
     std::vector<std::string> _failedFiles;  // of the current job
     double _lastProgress = 0;               // in real time
+    double _progressFrom = 0, _progressTo = 100;
     std::optional<Table<LoadingScreenSubtitle>> _listSubtitle;
     RoutineHandle loadingRoutine;
     Tween fade;

@@ -58,6 +58,20 @@ TEST(DialogueLoading, BeginsThePrologueByItselfAndFetchesTheRestMeanwhile) {
         EXPECT_TRUE(LocalCopy(name).Exists()) << name;
 }
 
+TEST(DialogueLoading, FillsItsBarOnceForAllDownloads) {
+    LoadingGame game;
+    game.OpenPrologue();
+    game.RunUntil([&] { return game.IsShown("loadingDialogue/panelProgress"); });
+    int former = 0;
+    game.RunUntil([&] {
+        int percentage = std::stoi(game.TextOf("loadingDialogue/textPercentage"));
+        EXPECT_GE(percentage, former);
+        former = percentage;
+        return !game.IsShown("loadingDialogue/panelProgress");
+    });
+    EXPECT_EQ(former, 100);
+}
+
 TEST(DialogueLoading, WaitsForPlayBeforeOtherChapters) {
     LoadingGame game;
     game.StartAll();

@@ -132,6 +132,7 @@ Routine UILoadingDialogue::LoadChapter() {
     Names files = FilesOfChapter();
     if (const Chapter* chapter = G::Chapter().CurrentChapter()) files.push_back(chapter->PrefabFile());
     files.push_back("flashback_effect");
+    SetProgressRange(0, 10);  // texts are small, pictures are not
     co_await Download(files);
     CheckState("downloadInitialData");
     co_await ReadDialogues(FilesOfChapter());
@@ -140,6 +141,7 @@ Routine UILoadingDialogue::LoadChapter() {
 
     files = FilesToCome();
     files.resize(std::min(files.size(), PartsAtOnce));
+    SetProgressRange(10, 100);
     co_await DownloadAssets(files);
 
     Log("StartLoadingSubChapter ", currentFile);
