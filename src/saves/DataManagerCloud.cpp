@@ -86,7 +86,8 @@ void DataManager::SaveToCloud(Callback<bool> callback) {
 
 // New players are asked while the game is signed in already. Who refuses leaves no save in the cloud.
 static bool HasAgreed(const UserData& save) {
-    return save.Player.PrivacyAgreementAccepted || !GameDB::Current()->Player.ShowPrivacyAgreement;
+    const std::shared_ptr<GameDB>& db = GameDB::Current();
+    return save.Player.PrivacyAgreementAccepted || (db && !db->Player.ShowPrivacyAgreement);
 }
 
 bool DataManager::CanUpload() const {

@@ -424,7 +424,6 @@ TEST_F(TwoDevices, ForgetADeletedPlayerWhenTheResponseIsLost) {
     }
 }
 
-// The response never came, and the next start finds no connection at first.
 // Who signs in is noted before it is known that the account has a game of its own. The guest's stays behind.
 TEST_F(TwoDevices, KeepNeitherNameNorAddressOfADeletedAccount) {
     auto signIn = [&] {
@@ -453,6 +452,7 @@ TEST_F(TwoDevices, KeepNeitherNameNorAddressOfADeletedAccount) {
                 EXPECT_EQ(Files::Read(folder / place / file)->find(trace), std::string::npos) << file;
 }
 
+// The response never came, and the next start finds no connection at first.
 TEST_F(TwoDevices, KnowAnAccountWhoseLinkWasLost) {
     StartOn("phone");
     ann = G::User().UserID();

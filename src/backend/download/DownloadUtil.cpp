@@ -22,12 +22,17 @@ namespace {
 constexpr double StallTimeout = 300;  // seconds of game time without progress
 constexpr double NoticeInterval = 0.5;
 
-// Whose turn it is to fetch each file.
+// Who fetches each file at present, by its target.
 PerGame<std::map<std::string, DownloadObjectPtr>> fetching;
 
-struct Turn {
-    explicit Turn(const DownloadObjectPtr& obj) : target(obj->Target) { (*fetching)[target] = obj; }
-    ~Turn() { fetching->erase(target); }
+// For as long as it lives, others who want the same file wait.
+class FetchTurn {
+public:
+    explicit FetchTurn(const DownloadObjectPtr& obj) : target(obj->Target) { (*fetching)[target] = obj; }
+    ~FetchTurn() { fetching->erase(target); }
+    FetchTurn(const FetchTurn&) = delete;
+
+private:
     std::string target;
 };
 
@@ -120,7 +125,7 @@ Routine DownloadUtil::Run(DownloadObjectPtr obj, DownloaderPtr downloader) {
     obj->ErrorMessage.clear();
     obj->IsOnDevice = false;
     co_await AwaitTurn(obj, downloader);
-    std::optional<Turn> turn(obj);
+    std::optional<FetchTurn> turn(obj);
     if (!obj->IsReady()) co_await Resolve(obj);
     if (!obj->Failed) co_await CheckDeviceCopy(obj);
     if (obj->Failed) {
@@ -153,7 +158,7 @@ Routine DownloadUtil::Resolve(DownloadObjectPtr obj) {
 
 // Somebody else may fetch the same file; then it will be on the device.
 Routine DownloadUtil::AwaitTurn(DownloadObjectPtr obj, DownloaderPtr downloader) {
-    while (fetching->contains(obj->Target)) {
+    while (!obj->Target.empty() && fetching->contains(obj->Target)) {
         float progress = (*fetching)[obj->Target]->ProgressPercentage;
         bool hasChanged = std::exchange(obj->ProgressPercentage, progress) != progress;
         if (hasChanged) downloader->FireOnDownloading(obj);
