@@ -13,6 +13,7 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
+#include "saves/SaveDataManager.h"
 #include "support/PlayerGame.h"
 #include "support/SwitchOnTutorials.h"
 
@@ -186,6 +187,18 @@ TEST(LevelTutorials, SayHowALevelIsPlayedUntilThePlayerHasBegunOne) {
         game.WaitForLevel();
         EXPECT_EQ(game.IsShown("howToPlay"), !c.begin.empty()) << c.level;
         EXPECT_TRUE(c.begin.empty() || game.TextOf("howToPlay").starts_with(c.begin)) << c.level;
+        game.Tap("StartButton");
+        game.Leave();
+    }
+}
+
+TEST(LevelTutorials, SaySomethingElseAboutARoomAtEachVisit) {
+    TutorialGame game;
+    G::Save().SetInteger("Level_HowToFind", 1);
+    for (std::string begin : {"The bindery", "The books in the press", "What comes apart", "The bindery"}) {
+        game.LoadLevel(2);
+        game.WaitForLevel();
+        EXPECT_TRUE(game.TextOf("howToPlay").starts_with(begin)) << game.TextOf("howToPlay");
         game.Tap("StartButton");
         game.Leave();
     }

@@ -63,11 +63,6 @@ static bool IsGoal(const std::shared_ptr<const LevelMenuChallengePassConditionDB
     return ParseEnum<ConditionType>(condition->ConditionType) < ConditionType::DroneAutomation;
 }
 
-// Each room has a few words, which take turns.
-static std::string AboutRoom(const LevelMenuChallengeDB& level) {
-    return "Level_In_" + level.CoreEngineParameters + "_" + std::to_string(level.Level / 4 % 3);
-}
-
 void PanelLoadingDynamicContent::ShowGoals() {
     const CoreEngineLoader& loader = *G::CoreEngineLoader();
     if (!loader.currentChallengeDB) return;
@@ -77,9 +72,11 @@ void PanelLoadingDynamicContent::ShowGoals() {
     goals->SetConditions(conditions, level, true);
     bool isNew = G::Save().GetInteger(howToPlayKey) == 0;
     bool hasSpace = !loader.initVals && std::ranges::count_if(conditions, IsGoal) < 2;
-    std::string aboutRoom = AboutRoom(level);
-    bool isTold = StringTables::Find("String-Level", aboutRoom);  // a room may be newer than the game's texts
-    howToPlay->SetText(isNew || !isTold ? howToPlayKey : aboutRoom);
+    visitsKey = "Level_In_" + level.CoreEngineParameters;
+    std::string aboutRoom = visitsKey + "_" + std::to_string(G::Save().GetInteger(visitsKey) % 3);
+    // A room may be newer than the game's texts.
+    if (isNew || !hasSpace || !StringTables::Find("String-Level", aboutRoom)) visitsKey.clear();
+    howToPlay->SetText(visitsKey.empty() ? howToPlayKey : aboutRoom);
     howToPlay->object->SetActive(isNew || hasSpace);
     if (loader.initVals || !loader.currentChallengeSave) return;
     G::TableLocalization()->SetStringFormat(
@@ -90,9 +87,10 @@ void PanelLoadingDynamicContent::ShowRoom(const std::string& picture) {
     FetchPicture(room, picture + "-level", nullptr, picture);
 }
 
-// Nobody needs to read twice how it is played.
+// Nobody needs to read twice how it is played. Each room has a few words, which take turns.
 void PanelLoadingDynamicContent::OnStartClick() {
     G::Save().SetInteger(howToPlayKey, 1);
+    if (!visitsKey.empty()) G::Save().SetInteger(visitsKey, G::Save().GetInteger(visitsKey) + 1);
     G::CoreEngineLoader()->StartCurrentGameModule();
 }
 

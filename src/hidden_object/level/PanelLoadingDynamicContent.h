@@ -45,5 +45,6 @@ private:
     Routine OfferStart();
 
     std::string howToPlayKey;  // of this level
+    std::string visitsKey;     // counts visits to its room; empty unless the panel says a word about it
     RoutineHandle finishing;
 };
