@@ -145,6 +145,27 @@ TEST(DialogueChoice, LiesBesideThePlaceWhereLinesAre) {
     }
 }
 
+TEST(DialogueChoice, ShowsOnAPictureWhatItBringsAndWhatItCosts) {
+    StageGame game;
+    AddIcon(game);
+    game.db.ChapterChoices.back()->Price = 20;
+    game.db.ChapterChoices.back()->CurrencyType = CurrencyType::Vivuziv;
+    game.Write(1,
+               "1? (Narrative optionType=optionImage) Which?|the left one {1} > 2|the right one > 2 \n 2 "
+               "(Wren-1) taken");
+    game.Open();
+    game.Settle();
+    std::vector<Rect> parts;
+    for (const char* part :
+         {"textButton", "textCurrency", "imageCurrency", "imageInventory", "textInventory"}) {
+        SceneObject* object = game.Find(std::string("Button Image 0/") + part);
+        EXPECT_TRUE(object->IsActive()) << part;
+        parts.push_back(TestGame::PlaceOf(*object));
+        for (size_t other = 0; other + 1 < parts.size(); ++other)
+            EXPECT_FALSE(parts.back().Intersects(parts[other])) << part << " lies over part " << other;
+    }
+}
+
 TEST(DialogueChoice, LeavesTheFacesFree) {
     for (auto [width, height] : {std::pair{1280, 720}, {2340, 1080}, {1024, 768}})
         for (const char* side : {"left", "right"}) {
