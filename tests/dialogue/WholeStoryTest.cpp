@@ -51,6 +51,18 @@ struct WholeStory : PlayerGame {
         return false;
     }
     std::string line;  // the last one
+
+    void Read(Chapter& chapter, size_t option) {
+        SCOPED_TRACE(chapter.Name());
+        ClosePopups();
+        G::Player().Save().VivUziv = 1000;
+        G::Chapter().ForceUnlock(&chapter);
+        G::Chapter().ChapterStart(&chapter);
+        G::UI()->ChangeState(StateMenu::loadDialogue);
+        Run(5_s);
+        EXPECT_TRUE(ReadUntilHome({"", 0.5_s, option})) << "stands at: " << line;
+        EXPECT_TRUE(chapter.Completed());
+    }
 };
 
 }  // namespace
@@ -72,19 +84,24 @@ TEST(WholeStory, EveryChapterCanBeReadToItsEnd) {
     WholeStory game;
     game.StartAll();
     size_t option = 0;
-    for (const auto& chapter : G::Chapter().Chapters) {
-        if (!chapter->IsAvailable() || !chapter->FirstSubChapter) continue;
-        SCOPED_TRACE(chapter->Name());
-        game.ClosePopups();
-        G::Player().Save().VivUziv = 1000;
-        G::Chapter().ForceUnlock(chapter.get());
-        G::Chapter().ChapterStart(chapter.get());
-        G::UI()->ChangeState(StateMenu::loadDialogue);
-        game.Run(5_s);
-        EXPECT_TRUE(game.ReadUntilHome({"", 0.5_s, 1 + option++ % 3})) << "stands at: " << game.line;
-        EXPECT_TRUE(chapter->Completed());
-    }
+    for (const auto& chapter : G::Chapter().Chapters)
+        if (chapter->IsAvailable() && chapter->FirstSubChapter) game.Read(*chapter, 1 + option++ % 3);
     EXPECT_GT(option, 3u);
+}
+
+// The third part ends the chapter, whether or not somebody has read the fourth on the way there.
+TEST(WholeStory, AWayRoundLeadsBackIntoTheChapter) {
+    WholeStory game;
+    game.StartAll();
+    Chapter& chapter = *G::Chapter().GetChapter(1010201);
+    const std::pair<size_t, std::vector<int>> ways[] = {
+        {1, {101020101, 101020102, 101020103}},
+        {2, {101020101, 101020102, 101020104, 101020103}},
+    };
+    for (const auto& [option, parts] : ways) {
+        game.Read(chapter, option);
+        EXPECT_EQ(chapter.ListSubChapterHistory(), parts) << "option " << option;
+    }
 }
 
 TEST(WholeStory, SideStoriesCompleteNothing) {
