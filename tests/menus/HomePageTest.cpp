@@ -76,6 +76,7 @@ TEST_F(HomePage, TurnsToTheChaptersThatAreOpen) {
 
 TEST_F(HomePage, EndsWithThePictureOfTheChapterChosenLast) {
     OpenChapters();
+    FindRow(G::GameDB().DB->Chapters, &ChapterDB::Id, Two)->VFXName.clear();
     const std::vector<int> walks[] = {{Two}, {Two, Three}, {Three, Two}, {Two, Three}, {One, Three, One}};
     // Downloads overlap, or the clean-up of one with the next.
     for (double pause : {0.0, 0.05, 0.3, 1.0})
@@ -88,7 +89,7 @@ TEST_F(HomePage, EndsWithThePictureOfTheChapterChosenLast) {
             game.Run(4_s);
             const Chapter& last = *G::Chapter().CurrentChapter();
             const Image& image = *Page().imageBackground;
-            bool isAnimated = last.ID() == Three;
+            bool isAnimated = last.ID() != Two;
             EXPECT_EQ(image.object->ChildCount(), isAnimated ? 1 : 0) << last.Name() << ", pause " << pause;
             EXPECT_EQ(image.IsEnabled(), !isAnimated) << last.Name() << ", pause " << pause;
             if (!isAnimated) {
