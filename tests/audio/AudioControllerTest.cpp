@@ -3,8 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "audio/SoundManager.h"
+#include "menus/UIManager.h"
 #include "platform/base/Time.h"
-#include "support/TestGame.h"
+#include "support/PlayerGame.h"
 
 namespace {
 
@@ -117,5 +118,29 @@ TEST(AudioTrigger, PlaysWithItsObject) {
         object->SetActive(false);
         game.Run(1.5_s);
         EXPECT_EQ(source.IsPlaying(), c.goesOn) << c.action;
+    }
+}
+
+TEST(AudioTrigger, LetsRoomsSoundWhileOneSearches) {
+    PlayerGame game;
+    game.StartAtHome();
+    auto ambience = [] {
+        std::string names;
+        for (AudioSource* source : G::AudioController()->object->GetComponentsInChildren<AudioSource>())
+            if (source->loop && source->IsPlaying()) names += source->object->name;
+        return names;
+    };
+    for (int visit : {1, 2}) {
+        EXPECT_EQ(ambience(), "") << "before visit " << visit;
+        game.LoadLevel(1);
+        game.WaitForLevel();
+        game.Run(2_s);
+        EXPECT_NE(ambience(), "") << "visit " << visit;
+        game.LoadLevel(1);  // the same room once more: it goes on
+        game.WaitForLevel();
+        game.Run(2_s);
+        EXPECT_NE(ambience(), "") << "again, visit " << visit;
+        G::UI()->ChangeState(StateMenu::home);
+        game.Run(5_s);
     }
 }

@@ -14,7 +14,7 @@ class Info(ctypes.Structure):
                 ("format", ctypes.c_int), ("sections", ctypes.c_int), ("seekable", ctypes.c_int)]
 
 
-def write(name, channels, peak):
+def write(name, channels, peak, rate=RATE):
     """Into content/, with the loudest sample at `peak`. Effects become FLAC, which opens far faster: they
     are opened at every start and every press. Music becomes OGG, which is smaller."""
     loudest = max(abs(sample) for channel in channels for sample in channel)
@@ -22,7 +22,7 @@ def write(name, channels, peak):
     library = ctypes.CDLL("libsndfile.so.1")
     library.sf_open.restype = ctypes.c_void_p
     extension, format = (".flac", 0x170002) if "/SFX/" in name else (".ogg", 0x200060)
-    info = Info(0, RATE, len(channels), format, 0, 0)
+    info = Info(0, rate, len(channels), format, 0, 0)
     path = os.path.join(CONTENT, name + extension)
     os.makedirs(os.path.dirname(path), exist_ok=True)
     file = ctypes.c_void_p(library.sf_open(path.encode(), 0x20, ctypes.byref(info)))
