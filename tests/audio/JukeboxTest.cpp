@@ -39,6 +39,16 @@ struct Jukebox : MusicTest {
         game.Run(1_s);
         game.Tap("UIPopupConfirmation/buttonOK");
     }
+    // It may have to wait for the background music, which fetches the same tracks.
+    bool SaysThatItFailed() {
+        auto saysSo = [this] {
+            return game.IsShown("UIPopupConfirmation/buttonCancel") &&
+                   game.TextOf("UIPopupConfirmation/textDescription") == "Download Failed";
+        };
+        bool isSaid = game.RunUntil(saysSo);
+        game.Run(1_s);  // until it has opened
+        return isSaid;
+    }
 };
 
 struct JukeboxBeforeTheFirstChapter : Jukebox {
@@ -134,13 +144,11 @@ TEST_F(Jukebox, OffersToFetchAgainWhatWasBought) {
         return isFound ? game.server.Handle(request) : FakeWeb::Response{.status = 404};
     };
     game.backend.On("winding-up", "", respond);
-    for (const char* error : {"trying to load from cache", "cache load failed"})
-        for (int i = 0; i < 3; ++i) game.ExpectError(error);
     Open();
     BuyDearAlbum();
-    game.Run(5_s);
-    EXPECT_EQ(game.TextOf("UIPopupConfirmation/textDescription"), "Download Failed");
+    ASSERT_TRUE(SaysThatItFailed());
     isFound = true;
+    ExpectLostNetwork(game);
     game.Tap("UIPopupConfirmation/buttonOK");
     EXPECT_TRUE(game.RunUntil([this] { return Playing() == "winding-up"; }));
 }
@@ -149,7 +157,7 @@ TEST_F(Jukebox, LetsPlayersDoWithoutWhatCannotBeFetched) {
     game.backend.On("winding-up", "", {.error = WebError::Connection});
     Open();
     BuyDearAlbum();
-    game.Run(5_s);
+    ASSERT_TRUE(SaysThatItFailed());
     game.Tap("UIPopupConfirmation/buttonCancel");
     game.Run(10_s);
     EXPECT_FALSE(game.IsShown("UIPopupConfirmation"));
