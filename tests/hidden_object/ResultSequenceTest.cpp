@@ -1,3 +1,4 @@
+#include "audio/AudioController.h"
 #include "core/records/Ladder.h"
 #include "core/records/save/UserData.h"
 #include "economy/rewards/RewardFactory.h"
@@ -77,6 +78,8 @@ TEST_F(ResultSequence, TellsOneAfterTheOther) {
     EXPECT_FALSE(game.IsShown("reward0"));
     ASSERT_TRUE(reaches("cashRewardText", "110.00"));
     EXPECT_EQ(game.TextOf("reward0/quantityLabel"), "30");
+    EXPECT_TRUE(AudioController::SFXSource()->IsPlaying()) << "coins don't cut off what was found";
+    EXPECT_EQ(AudioController::SFXSource()->Clip()->name, "chime");
     WaitForEnd();
     EXPECT_EQ(game.TextOf("cashRewardText"), "150.50");
     EXPECT_EQ(game.TextOf("reward1/quantityLabel"), "2");

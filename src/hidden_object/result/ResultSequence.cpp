@@ -143,7 +143,7 @@ Routine UIPanelHOResult::CountMoney(RewardList rewards) {
 
 Routine UIPanelHOResult::CountCash(double amount) {
     if (amount <= 0) co_return;
-    G::Sound()->PlaySFX("SFX/coins");
+    coinSound->Play();
     co_await AdjustNumeric(shownCash, shownCash + amount, 0.5_s, cashRewardText, "0.00");
     ShowCash(shownCash + amount);
 }

@@ -4,6 +4,7 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 #include "hidden_object/result/HighscoreTable.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/audio/AudioSource.h"
 #include "platform/tween/Animator.h"
 
 enum class AdsStatus;
@@ -24,8 +25,8 @@ public:
            continueButton, doubleCashReward, ChallengeConditionCollection, objectivePanelImage,
            challengeLevelText, challengeCompletedFailedText, objectiveDescriptionText, previousLevelText,
            nextLevelText, scoreText, HighscoreText, newHighScoreText, textEndColor, newStarVFX, starIcons,
-           starTexts, ratingText, circleStarBar, circleRotateBar, starObject, cashRewardText, rewardItems,
-           highscoreTable, parentButton)
+           starTexts, ratingText, circleStarBar, circleRotateBar, starObject, cashRewardText, coinSound,
+           rewardItems, highscoreTable, parentButton)
 
     Ref<UIPanelChallengeConditionChecker> checker;  // of the won level; null when another one is shown
     void ShowPopup();
@@ -61,6 +62,7 @@ public:
     std::vector<Ref<SceneObject>> starObject;  // in its middle: none, Grey ... Fire
 
     Ref<Text> cashRewardText;
+    Ref<AudioSource> coinSound;                 // of its own: it would cut off what tells of a reward
     std::vector<Ref<SceneObject>> rewardItems;  // RewardItem: what was given besides cash
     Ref<HighscoreTable> highscoreTable;
     Ref<CanvasGroup> parentButton;  // the row of buttons
