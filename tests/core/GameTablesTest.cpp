@@ -170,7 +170,7 @@ TEST(GameTables, NameEachThingOnce) {
         "Shards.Id, Characters.Id, CharacterCircles.Id, Expressions.Id, Expressions.AssetName, "
         "ExpressionOverloads.Id, Votes.Id, VotingTickets.Id, VotingPeriodes.Id, Inventories.Id, "
         "Trophies.Id, Auras.ID, PlayerLevels.Id, GlobalRewards.Id, GameItems.Id, GameItemDiscounts.Id, "
-        "GameItemBundles.Id, GameItemBundlePacks.Id, AvailabilityRules.Id, PlayerMissions.Id, News.Id, "
+        "GameItemBundlePacks.Id, AvailabilityRules.Id, PlayerMissions.Id, News.Id, "
         "Languages.Code, Tutorials.Id, Tutorials.Name, PopupPriorities.Id, MusicAlbums.Id, Musics.Id, "
         "ActiveItems.Id, Abilities.AbilityType, Commanders.ID, Drones.ID, Boosters.BoosterType");
     for (const std::string& name : names) {

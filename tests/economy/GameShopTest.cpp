@@ -314,6 +314,7 @@ TEST_F(GameShop, SellsAPackOfTheBundleOnce) {
     EXPECT_EQ(store.Count("Buy"), 2);
     EXPECT_EQ(game.TextOf("buyButton"), "Yours");
     EXPECT_FALSE(game.Get<Button>("buyButton").interactable);
+    EXPECT_EQ(game.TextOf("GameShopItem 0/priceLabel"), "Yours") << "it is sold once";
     EXPECT_EQ(G::Player().VivUziv(), 115);
     EXPECT_EQ(G::BoosterManager().GetBooster(BoosterType::hintTorchlight)->amount(), 5);
 }

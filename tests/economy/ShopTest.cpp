@@ -158,6 +158,7 @@ TEST_F(BundleTest, GivesItsRewardOnceAllPacksAreClaimed) {
     G::Statistic().SetStatisticValue("NumOfChapterCompleted", 1);
     game.Run(1_s);
     EXPECT_TRUE(Offer().completed() && Offer().claimed());
+    EXPECT_TRUE(game.RunUntil([this] { return game.IsShown("UIPopupReward"); })) << "and sees it";
     double reward = Offer().listReward.at(0)->CurrentRewardValue;
     EXPECT_GT(reward, 0);
     game.Run(2_s);
@@ -165,6 +166,21 @@ TEST_F(BundleTest, GivesItsRewardOnceAllPacksAreClaimed) {
 
     game.RebuildFromTables();
     EXPECT_FALSE(G::GameItemBundle().currentGameItemBundle) << "it is over";
+}
+
+TEST_F(BundleTest, ReturnsInEachSeasonUntilBothPacksAreBought) {
+    Buy(5);
+    game.Run(1_s);
+    for (const char* date : {"20270625 12:00:00", "20271221 00:00:00", "20310425 12:00:00"}) {
+        game.SetDate(date);
+        game.RebuildFromTables();
+        ASSERT_TRUE(G::GameItemBundle().currentGameItemBundle) << date;
+        EXPECT_TRUE(Pack(5).completed());
+        EXPECT_FALSE(Pack(6).completed());
+    }
+    game.SetDate("20270801 12:00:00");
+    game.RebuildFromTables();
+    EXPECT_FALSE(G::GameItemBundle().currentGameItemBundle);
 }
 
 TEST_F(BundleTest, SaysAllThatEachPackBrings) {

@@ -4,6 +4,7 @@
 #include "economy/player/StatisticEngine.h"
 #include "economy/rewards/RewardFactory.h"
 #include "economy/shop/GameItemBundleManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 GameItemBundle::GameItemBundle(std::shared_ptr<const GameItemBundleDB> itsRow)
     : listRequirement(RequirementFactory::CreateRequirementFromTemplate(itsRow->RequirementTemplateId)),
@@ -46,4 +47,7 @@ void GameItemBundle::ClaimReward() {
     if (claimed()) return;
     save->claimed = true;
     RewardFactory::FetchRewardFromList(listReward);
+    if (UIPopupManager* popups = G::Popup())
+        popups->ShowRewards({.type = PopupType::Reward, .sTitle = name(), .sOptionYES = "TextOK"},
+                            listReward);
 }

@@ -135,7 +135,9 @@ void UIGameShopItem::ShowContents() {
 }
 
 void UIGameShopItem::SetPrice(double price, CurrencyType currency) {
-    if (product)
+    if (!gameItem->IsAvailable())
+        priceLabel->SetText(G::Localization().GetValue("TextClaimed"));
+    else if (product)
         TableLocalizationManager::SetPlainText(priceLabel, product->price);
     else
         priceLabel->SetText(FormatNumber(price, "f0"));

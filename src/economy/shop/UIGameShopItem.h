@@ -24,7 +24,8 @@ public:
     void InitIAP(const StoreProduct& product, GameItem* item);  // for real money
     void InitStatic(GameItem* item);                            // only to look at
     void SetAsBundleOffer(bool show);
-    void releaseButton();  // they can be pressed again
+    void SetPriceAndQuantity();  // anew, once something was bought
+    void releaseButton();        // they can be pressed again
 
     Event<UIGameShopItem&> eventOnGameItemPressed;
 
@@ -49,7 +50,6 @@ private:
     void Fill(GameItem& item, std::optional<StoreProduct> itsProduct);
     void ShowPicture();
     void InitAds();
-    void SetPriceAndQuantity();
     void SetAsDiscount(const GameItemDiscount& discount);
     void SetAsNonDiscount();
     void SetAmount(double value, RewardType type);

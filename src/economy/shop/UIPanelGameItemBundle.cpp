@@ -17,6 +17,7 @@ void UIPanelGameItemBundle::Awake() {
     Super::Awake();
     cards.Init("GameShopItem", prefabGameShopItem, listCards->content);
     G::UI()->OnChangeStateFinished += {this, &UIPanelGameItemBundle::Reset};  // it lies over all scenes
+    G::GameItemBundle().eventOnGameItemBundlePackBuySuccess += {this, &UIPanelGameItemBundle::RefreshPrices};
     buttonClose->OnClick += {this, &UIPanelGameItemBundle::Hide};
     textToggle->SetText(G::Localization().GetValue("PanelGameShopConfirmation_ToggleDisablePopup"));
     toggleDisable->OnValueChanged +=
@@ -92,6 +93,12 @@ void UIPanelGameItemBundle::AddCard(const StoreProduct& product, GameItem* item)
     card.SetAsBundleOffer(true);
     card.eventOnGameItemPressed -= {this, &UIPanelGameItemBundle::OnGameItemPressed};
     card.eventOnGameItemPressed += {this, &UIPanelGameItemBundle::OnGameItemPressed};
+}
+
+// Some can be bought only once.
+void UIPanelGameItemBundle::RefreshPrices() {
+    for (const Ref<UIGameShopItem>& card : cards.GetList())
+        if (card->gameItem) card->SetPriceAndQuantity();
 }
 
 // Only the packs of the offer can be opened.

@@ -35,6 +35,7 @@ protected:
 private:
     void AddCard(const StoreProduct& product, GameItem* item);
     void OnStoreReady(bool hasProducts);
+    void RefreshPrices();
     void OnGameItemPressed(UIGameShopItem& card);
 
     ObjectPool<UIGameShopItem> cards;
