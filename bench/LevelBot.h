@@ -45,7 +45,7 @@ public:
     virtual ~LevelBot() = default;
 
     struct Play {
-        bool isWon = false;
+        bool isWon = false, hasBonus = false;
         double timeShare = 0;  // of the time limit, until it was decided
         double cash = 0, score = 0;
         std::string star, goals;
@@ -91,6 +91,7 @@ private:
     static Ability* Cheapest();
     static void Raise(Ability& ability);
     static void CollectUpgrades();
+    static void OpenCommanderChests();
 
     void RunUntil(const std::function<bool()>& holds, const char* what);
     void ClosePopups();
@@ -219,6 +220,7 @@ inline void LevelBot::SendBirds() {
 
 inline LevelBot::Play LevelBot::PlayLevel(int level) {
     CollectUpgrades();
+    OpenCommanderChests();
     ClosePopups();
     G::BoosterManager().GetBooster(BoosterType::lifes)->SetAmount(5);
     G::CoreEngineLoader()->SetChallenge(SaveOf(level));
@@ -235,7 +237,7 @@ inline LevelBot::Play LevelBot::PlayLevel(int level) {
 
     GameHiddenObject& game = *G::GameHiddenObject();
     UIPanelChallengeConditionChecker& checker = *game.conditionChecker;
-    const int limit = std::max(game.timeRemaining, 1);  // with the commander's extra time
+    const int limit = game.timeRemaining;  // with the commander's extra time
     Play play;
     for (const auto& condition : checker.currentConditions)
         if (ParseEnum<ConditionType>(condition->ConditionType) < ConditionType::DroneAutomation)
@@ -250,7 +252,7 @@ inline LevelBot::Play LevelBot::PlayLevel(int level) {
     while (isPlaying()) {
         for (double step = 0.1; wait > 0 && isPlaying(); wait -= Search(step)) {
             Run(step);
-            if (!checker.decisionMade) play.timeShare = 1 - double(game.timeRemaining) / limit;
+            if (!checker.decisionMade && limit > 0) play.timeShare = 1 - double(game.timeRemaining) / limit;
         }
         if (!isPlaying()) break;
         double begin = Time::RealNow();
@@ -260,6 +262,7 @@ inline LevelBot::Play LevelBot::PlayLevel(int level) {
     play.isWon = G::CoreEngineLoader()->isWon;
     if (play.isWon) OpenChest(level);  // else it opens by itself, above the next level
     Run(5);                            // the seconds that are left bring points
+    play.hasBonus = play.isWon && checker.IsBonusEarned();
     play.cash = game.cash;
     play.score = game.score;
     float rating = checker.CalculateStarRating();
@@ -345,6 +348,10 @@ inline void LevelBot::SetUpgrades(const std::string& typePrefix, int level) {
 inline void LevelBot::CollectUpgrades() {
     for (Ability* ability : Upgrades())
         if (ability->IsToBeCollected()) ability->LevelUp();
+}
+
+// Which the training has brought.
+inline void LevelBot::OpenCommanderChests() {
     for (const auto& chest : G::Data().UserData->ChestRewardSaves) {
         if (std::exchange(chest->IsClaimed, true)) continue;
         RewardFactory::FetchRewardFromTemplate(chest->RewardTemplateId);
@@ -375,11 +382,13 @@ inline double LevelBot::NextPrice() const {
 inline std::string LevelBot::BuyUpgrades() {
     std::string bought;
     CollectUpgrades();
+    OpenCommanderChests();
     for (Ability* next = Cheapest(); next && next->BuyUpgrade() == PurchaseState::success;
          next = Cheapest()) {
         bought += next->abilityType() + " " + std::to_string(next->level() + 1) + ", ";
         Run(10);  // most are ready soon
         CollectUpgrades();
+        OpenCommanderChests();
     }
     return bought;
 }

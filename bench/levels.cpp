@@ -18,6 +18,7 @@
 
 #include "PersonBot.h"
 #include "platform/text/Format.h"
+#include "platform/text/ParseNumber.h"
 
 static const char* usage = R"(build/bench/levels CHAPTER [OPTIONS]; with --purse, 0 is every chapter
 
@@ -30,7 +31,7 @@ static const char* usage = R"(build/bench/levels CHAPTER [OPTIONS]; with --purse
   --upgrade TYPE=LEVEL   for all upgrades whose type begins so; "all" is all of them, and without a level
                          they are at their highest. Types are those of content/tables/Abilities.json
   --purse                plays from chapter 1 on: the player buys upgrades with what the levels pay, and
-                         tries again what is lost. Prints this chapter
+                         tries again what is lost. Prints this chapter, or its --level
 )";
 
 namespace {
@@ -42,6 +43,16 @@ struct Arguments {
     std::vector<std::pair<std::string, int>> upgrades;
 };
 
+double Number(const std::string& text) {
+    auto number = ParseDouble(text, Culture::Invariant());
+    return number ? *number : throw std::runtime_error("'" + text + "' is no number. See --help");
+}
+
+int WholeNumber(const std::string& text) {
+    auto number = ParseInt(text);
+    return number ? *number : throw std::runtime_error("'" + text + "' is no whole number. See --help");
+}
+
 Arguments Read(int count, char** words) {
     Arguments read;
     auto next = [&](int& i) {
@@ -52,37 +63,50 @@ Arguments Read(int count, char** words) {
         std::string word = words[i];
         if (word == "--level") {
             std::string levels = next(i);
-            read.firstLevel = read.lastLevel = std::stoi(levels);
-            if (size_t dash = levels.find('-'); dash != levels.npos)
-                read.lastLevel = std::stoi(levels.substr(dash + 1));
+            size_t dash = levels.find('-');
+            read.firstLevel = read.lastLevel = WholeNumber(levels.substr(0, dash));
+            if (dash != levels.npos) read.lastLevel = WholeNumber(levels.substr(dash + 1));
         } else if (word == "--pace") {
-            read.pace = std::stod(next(i));
+            read.pace = Number(next(i));
         } else if (word == "--uneven") {
-            read.uneven = std::stod(next(i));
+            read.uneven = Number(next(i));
         } else if (word == "--seed") {
-            read.seed = std::stoi(next(i));
+            read.seed = WholeNumber(next(i));
         } else if (word == "--plays") {
-            read.plays = std::stoi(next(i));
+            read.plays = WholeNumber(next(i));
         } else if (word == "--upgrade") {
             std::string type = next(i);
             size_t sign = type.find('=');
-            int level = sign == type.npos ? 99 : std::stoi(type.substr(sign + 1));
+            int level = sign == type.npos ? 99 : WholeNumber(type.substr(sign + 1));
             read.upgrades.emplace_back(type.substr(0, sign), level);
         } else if (word == "--purse") {
             read.hasPurse = true;
         } else if (word == "--people") {
             read.arePeople = true;
         } else {
-            read.chapter = std::stoi(word);
+            read.chapter = WholeNumber(word);
         }
     }
     return read;
 }
 
-void Print(int level, const LevelBot::Play& play, int wins, int plays) {
-    std::string result = plays > 1 ? Format("{0} of {1}", wins, plays) : play.isWon ? "won" : "lost";
-    std::printf("%3d  %-8s %3.0f %%  cash %5.1f  score %6.0f  %s  %s", level, result.c_str(),
-                play.timeShare * 100, play.cash, play.score, play.star.c_str(), play.goals.c_str());
+struct Plays {
+    int count = 0, won = 0, withBonus = 0;
+
+    void Add(const LevelBot::Play& play) {
+        ++count;
+        won += play.isWon;
+        withBonus += play.hasBonus;
+    }
+};
+
+void Print(int level, const LevelBot::Play& play, const Plays& all) {
+    std::string result = all.count > 1 ? Format("{0} of {1}", all.won, all.count)
+                         : play.isWon  ? "won"
+                                       : "lost";
+    std::printf("%3d  %-8s bonus %d  %3.0f %%  cash %5.1f  score %6.0f  %s  %s", level, result.c_str(),
+                all.withBonus, play.timeShare * 100, play.cash, play.score, play.star.c_str(),
+                play.goals.c_str());
 }
 
 void PlayChapter(LevelBot& bot, const Arguments& asked) {
@@ -92,16 +116,16 @@ void PlayChapter(LevelBot& bot, const Arguments& asked) {
     double timeShares = 0;
     int last = asked.lastLevel ? asked.lastLevel : RegularLevels(asked.chapter);
     for (int level = std::max(asked.firstLevel, 1); level <= last; ++level, ++levels) {
-        int wins = 0;
+        Plays plays;
         LevelBot::Play play;
         for (int i = 0; i < asked.plays; ++i) {
             Random::Seed(uint64_t(asked.seed + i) * 1000 + uint64_t(level));
             play = bot.PlayLevel(level);
-            wins += play.isWon;
+            plays.Add(play);
         }
-        levelsWon += wins * 2 > asked.plays;
+        levelsWon += plays.won * 2 > asked.plays;
         timeShares += play.timeShare;
-        Print(level, play, wins, asked.plays);
+        Print(level, play, plays);
         std::printf("\n");
         std::fflush(stdout);
     }
@@ -109,13 +133,11 @@ void PlayChapter(LevelBot& bot, const Arguments& asked) {
                 timeShares * 100 / levels);
 }
 
-// Further plays of the level, which bring no money.
-int CountWins(LevelBot& bot, int level, int plays) {
+// They bring no money.
+void PlayOn(LevelBot& bot, int level, Plays& plays, int count) {
     double money = bot.Money();
-    int wins = 0;
-    for (int i = 0; i < plays; ++i) wins += bot.PlayLevel(level).isWon;
+    while (plays.count < count) plays.Add(bot.PlayLevel(level));
     G::Player().Save().Money = money;
-    return wins;
 }
 
 // Who never gets through a level goes on after this many tries, as if it had been won.
@@ -127,7 +149,9 @@ void PlayWithPurse(LevelBot& bot, const Arguments& asked) {
         if (asked.chapter && chapter > asked.chapter) break;
         bool isAsked = !asked.chapter || chapter == asked.chapter;
         bot.GoToChapter(chapter);
-        int firstTries = 0, levels = RegularLevels(chapter), longest = 0, saving = 0, wishless = 0;
+        int levels = RegularLevels(chapter);
+        if (isAsked) levels = std::max(levels, asked.lastLevel);  // the loop follows
+        int firstTries = 0, longest = 0, saving = 0, wishless = 0;
         double earned = 0;
         for (int level = 1; level <= levels; ++level) {
             std::string bought = bot.BuyUpgrades();
@@ -142,8 +166,12 @@ void PlayWithPurse(LevelBot& bot, const Arguments& asked) {
             if (!play.isWon) bot.Complete(level);
             firstTries += first.isWon;
             earned += bot.Money() - before;
-            if (!isAsked) continue;
-            Print(level, first, first.isWon + CountWins(bot, level, asked.plays - 1), asked.plays);
+            bool isShown = !asked.lastLevel || (asked.firstLevel <= level && level <= asked.lastLevel);
+            if (!isAsked || !isShown) continue;
+            Plays plays;
+            plays.Add(first);
+            PlayOn(bot, level, plays, asked.plays);
+            Print(level, first, plays);
             std::printf("\n       %s%stries %d, earned %.0f, has %.0f; owns %.0f %%, next costs %.0f\n",
                         bought.empty() ? "" : "bought ", bought.c_str(), tries, bot.Money() - before,
                         bot.Money(), bot.OwnedShare() * 100, bot.NextPrice());
@@ -163,13 +191,23 @@ int main(int count, char** words) {
         std::cout << usage;
         return count < 2;
     }
-    Arguments asked = Read(count, words);
-    std::unique_ptr<LevelBot> bot = asked.arePeople ? std::make_unique<PersonBot>(asked.pace)
-                                                    : std::make_unique<LevelBot>(asked.pace, asked.uneven);
-    std::printf(
-        "level, won or lost, after which share of the time; then what it brought, and what it asked for\n");
-    asked.hasPurse ? PlayWithPurse(*bot, asked) : PlayChapter(*bot, asked);
-    std::filesystem::remove_all(Folders::Persistent());
+    std::unique_ptr<LevelBot> bot;
+    int result = 0;
+    try {
+        Arguments asked = Read(count, words);
+        if (asked.arePeople)
+            bot = std::make_unique<PersonBot>(asked.pace);
+        else
+            bot = std::make_unique<LevelBot>(asked.pace, asked.uneven);
+        std::printf(
+            "level, won or lost, how often with its bonus, after which share of the time; then what it "
+            "brought, and what it asked for\n");
+        asked.hasPurse ? PlayWithPurse(*bot, asked) : PlayChapter(*bot, asked);
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        result = 1;
+    }
+    if (bot) std::filesystem::remove_all(Folders::Persistent());  // before, it is a player's own
     std::fflush(stdout);
-    std::_Exit(0);
+    std::_Exit(result);
 }
