@@ -256,6 +256,22 @@ TEST(GameTables, SayWhatOpensEachChapter) {
     }
 }
 
+// It would pay the player.
+TEST(GameTables, AskNoNegativePrice) {
+    std::vector<std::string> prices{"AbilityPrices.Value"};
+    for (const std::string& file : Files::List(TablesFolder())) {
+        const FieldInfo& table = *RecordOf<GameDB>().Find(file.substr(0, file.find('.')));
+        if (table.type->kind != TypeInfo::Kind::List) continue;
+        for (const FieldInfo& column : table.type->element->element->record().fields)
+            if (column.name.find("Price") != column.name.npos)
+                prices.push_back(table.name + "." + column.name);
+    }
+    EXPECT_GT(prices.size(), 10u);
+    for (const std::string& price : prices)
+        for (const auto& [text, where] : Column(price))
+            EXPECT_FALSE(text.starts_with("-")) << where << ": a price of " << text;
+}
+
 TEST(GameTables, NameWhatRewardsGive) {
     const std::set<std::string> boosters = NamesOf(EnumOf<BoosterType>());
     std::map<std::string, std::set<std::string>> known = {{"Booster", boosters},
@@ -423,7 +439,9 @@ TEST(GameTables, NumberTheFilesOfShards) {
 
 TEST(GameTables, GiveEachLadderAllItsLevels) {
     std::shared_ptr<GameDB> db = ReadGameTables();
-    for (const auto& chapter : FindRows(db->Chapters, &ChapterDB::IsHOAvailable, true)) {
+    for (const auto& chapter : db->Chapters) {
+        if (chapter->Id == ChapterManager::PrologueID) continue;
+        EXPECT_TRUE(chapter->IsHOAvailable) << chapter->Id;
         int regular = RegularLevels(chapter->Id);
         int last = regular + (chapter->IsLoopAvailable ? LoopLevels - 1 : 0);
         auto levels = FindRows(db->LevelMenuChallenges, &LevelMenuChallengeDB::ChapterId, chapter->Id);

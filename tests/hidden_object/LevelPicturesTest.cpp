@@ -29,7 +29,7 @@ std::map<std::string, Needs> NeedsOfPictures(const GameDB& tables) {
     std::map<std::string, Needs> needs;
     for (const auto& level : tables.LevelMenuChallenges) {
         Needs& picture = needs[level->CoreEngineParameters];
-        picture.names = std::max(picture.names, level->NumberObjectsShown);
+        picture.names = std::max({picture.names, level->NumberObjectsShown, level->NumberObjectsAvailable});
         if (condition(*level, "GameMode") == "Memory")
             picture.pairs = std::max(picture.pairs, std::stoi(condition(*level, "ObjectsSelected")));
     }
