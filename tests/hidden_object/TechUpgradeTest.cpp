@@ -42,6 +42,19 @@ struct TechUpgrade : testing::Test {
         ability.isFree = false;
         DeviceClock::Advance(TimeSpan::FromDays(1));
     }
+    // All abilities but one are at their highest. Gives that one.
+    static Ability& TrainUpTo(CommanderData& commander, int stepsLeft) {
+        Ability* last = nullptr;
+        for (const auto& [type, ability] : commander.abilities) {
+            if (ability->isPassive()) continue;
+            last = ability;
+            last->Save().Level = last->GetAbilityLevelMaximum();
+            last->UpdateLevel();
+        }
+        last->Save().Level -= stepsLeft;
+        last->UpdateLevel();
+        return *last;
+    }
     bool Collects() {
         bool isOffered = game.RunUntil([&] { return game.IsShown("collectTechUpgrades"); }, 3_s);
         game.Run(1_s);
@@ -180,21 +193,28 @@ TEST_F(TechUpgrade, IsHastenedByTheAdThatWasWatchedForIt) {
     EXPECT_EQ(Shelves().timerUpgrading.TimeTotal().TotalSeconds(), shelves);
 }
 
+TEST_F(TechUpgrade, SaysBeforehandThatTheTrainingBeginsAnew) {
+    GoTo(1010103);
+    Open();
+    CommanderData& commander = *G::CommanderManager().GetSelectedCommander();
+    std::string about = game.TextOf("aboutText");
+    for (int stepsLeft : {2, 1}) {
+        Ability& last = TrainUpTo(commander, stepsLeft);
+        Screen().RefreshUI();
+        EXPECT_EQ(game.TextOf("aboutText") == about, stepsLeft == 2);
+        game.TapAt(game.MiddleOf(*Screen().FindItem(last.abilityType())->object));
+        EXPECT_EQ(game.TextOf("lastStepText").empty(), stepsLeft == 2);
+    }
+}
+
 TEST_F(TechUpgrade, BringsACommanderOnWithAChest) {
     GoTo(1010103);
     Open();
     ASSERT_EQ(Screen().currentPanel, COMMANDER);
     CommanderData& commander = *G::CommanderManager().GetSelectedCommander();
     int before = commander.level();
-    Ability* last = nullptr;
-    for (const auto& [type, ability] : commander.abilities) {
-        if (ability->isPassive()) continue;
-        if (last) last->Save().Level = last->GetAbilityLevelMaximum(), last->UpdateLevel();
-        last = ability;
-    }
-    last->Save().Level = last->GetAbilityLevelMaximum() - 1;
-    last->UpdateLevel();
-    Finish(*last);
+    Ability& last = TrainUpTo(commander, 1);
+    Finish(last);
     ASSERT_TRUE(Collects());
     EXPECT_EQ(commander.level(), before + 1);
     ASSERT_TRUE(game.Opens("UIPopupChestRewards"));

@@ -89,15 +89,20 @@ static const TechUnit* UnitOf(TechUpgradePanel tab) {
     return nullptr;
 }
 
-static const char* const about[] = {
-    "Leads the search, and helps when the clock runs out.",
-    "Paper birds carry off your finds. They help where colours count.",
-    "These shelves help where coins and colours count, in this chapter alone.",
-    "This belt helps with coins and colours in a row, in this chapter alone."};
+static AbstractCharacter* SelectedCharacter(TechUpgradePanel tab) {
+    if (tab == COMMANDER) return G::CommanderManager().GetSelectedCommander();
+    if (tab == DRONES) return G::DroneManager().GetSelectedDrone();
+    return nullptr;
+}
+
+static const char* const about[] = {"Leads the search, and helps when time is short.",
+                                    "Paper birds carry off your finds. They help where colours count.",
+                                    "For this chapter only: helps with coins and colours.",
+                                    "For this chapter only: helps with coins, and with colours in a row."};
 
 void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     currentPanel = tab;
-    aboutText->SetText(about[size_t(tab)]);
+    aboutText->SetText(FindLastStep(SelectedCharacter(tab)) ? LastStepNote : about[size_t(tab)]);
     const TechUnit* unit = UnitOf(tab);
     topHUDCommanderGO->SetActive(!unit);
     topHUDNonCommanderGO->SetActive(unit);
@@ -127,12 +132,6 @@ void UIPanelTechUpgrade::ShowPicture(Image* image, const std::string& name) {
     image->sprite = known->second;
     image->SetAlpha(1);
     arrived();
-}
-
-static AbstractCharacter* SelectedCharacter(TechUpgradePanel tab) {
-    if (tab == COMMANDER) return G::CommanderManager().GetSelectedCommander();
-    if (tab == DRONES) return G::DroneManager().GetSelectedDrone();
-    return nullptr;
 }
 
 void UIPanelTechUpgrade::UpdatePanelMainImage() {

@@ -26,7 +26,7 @@ public:
     FIELDS(tabs, aboutText, topHUDCommanderGO, topHUDNonCommanderGO, commanderDroneNameText, levelValueText,
            levelProgressBarImage, panelMainImage, panelMainBackgroundImage, panelImageLoadingSG,
            techContainer, techUpgradeList, arrowsGO, buttonShadow, confirmationPanelGO,
-           confirmationTechIconImage, confirmationTitleText, confirmationDescText,
+           confirmationTechIconImage, confirmationTitleText, confirmationDescText, lastStepText,
            confirmationDeliveryTimeText, confirmationUpgradeButton, confirmationDontShowCheckButton,
            confirmationDontShowCheckIconGO, popup_UpgradeCompleted, changeCommanderDroneButton,
            changeCommanderDroneCloseButton, changeCommanderDroneButtonLabelText,
@@ -69,6 +69,7 @@ public:
     Ref<SceneObject> confirmationPanelGO;
     Ref<Image> confirmationTechIconImage;
     Ref<Text> confirmationTitleText, confirmationDescText, confirmationDeliveryTimeText;
+    Ref<Text> lastStepText;  // shows where the training would begin anew
     Ref<Button> confirmationUpgradeButton, confirmationDontShowCheckButton;
     Ref<SceneObject> confirmationDontShowCheckIconGO;
     Ref<UpgradeCompleted> popup_UpgradeCompleted;
@@ -86,6 +87,9 @@ protected:
     void OnDisable() override;
 
 private:
+    static constexpr const char* LastStepNote =
+        "One more step brings a chest and more torches. Then this training begins anew.";
+
     // Tabs
     bool IsAvailable(TechUpgradePanel tab) const;
     TechUpgradePanel FirstTab() const;
@@ -106,6 +110,8 @@ private:
     void ShowSelection();
     void PickRowUnderPointer();
     void UpdateAbilityInfoPanel();
+    // The one whose next step leads its owner to a new level, where all of them begin anew; or null.
+    static const Ability* FindLastStep(const AbstractCharacter* owner);
 
     // What has finished
     void AbilityUpgradeFinished(Ability& ability);

@@ -4,6 +4,7 @@
 
 #include "backend/AssetBundleManager.h"
 #include "core/engine/CDebug.h"
+#include "hidden_object/meta/AbstractCharacter.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/ui/Input.h"
@@ -50,10 +51,23 @@ void UIPanelTechUpgrade::UpdateAbilityInfoPanel() {
     confirmationTechIconImage->sprite = G::AssetBundle()->GetSprite(selectedAbility->iconName());
     confirmationTitleText->SetText(selectedAbility->name());
     confirmationDescText->SetText(selectedAbility->description());
+    bool isLastStep = FindLastStep(selectedAbility->owner) == selectedAbility;
+    lastStepText->SetText(isLastStep ? LastStepNote : "");
     confirmationDontShowCheckIconGO->SetActive(selectedAbility->doNotShowUpgradePopupConfirmation());
     confirmationUpgradeButton->object->SetActive(isAvailable);
     confirmationDeliveryTimeText->object->SetActive(isAvailable);
     TechUpgradeItem::ShowUpgradeTime(confirmationDeliveryTimeText, "Ability_Delivery_Time", *selectedAbility);
+}
+
+const Ability* UIPanelTechUpgrade::FindLastStep(const AbstractCharacter* owner) {
+    if (!owner || !owner->CanLevelUp()) return nullptr;
+    const Ability* last = nullptr;
+    for (const auto& [type, ability] : owner->abilities) {
+        if (ability->isPassive() || ability->isLevelMax) continue;
+        if (last || ability->level() + 1 < ability->GetAbilityLevelMaximum()) return nullptr;
+        last = ability;
+    }
+    return last;
 }
 
 void UIPanelTechUpgrade::OnClickConfirmationDontShowCheckButton() {
