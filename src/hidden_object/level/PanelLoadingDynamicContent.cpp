@@ -70,8 +70,9 @@ void PanelLoadingDynamicContent::ShowGoals() {
     auto conditions = UIPanelChallengeConditionChecker::ConditionsOf(level, loader.initVals);
     howToPlayKey = HowToPlay(conditions);
     goals->SetConditions(conditions, level, true);
-    bool isNew = G::Save().GetInteger(howToPlayKey) == 0;
-    bool hasSpace = !loader.initVals && std::ranges::count_if(conditions, IsGoal) < 2;
+    auto goalCount = std::ranges::count_if(conditions, IsGoal);
+    bool isNew = goalCount < 3 && G::Save().GetInteger(howToPlayKey) == 0;  // three fill the page
+    bool hasSpace = !loader.initVals && goalCount < 2;
     visitsKey = "Level_In_" + level.CoreEngineParameters;
     std::string aboutRoom = visitsKey + "_" + std::to_string(G::Save().GetInteger(visitsKey) % 3);
     // A room may be newer than the game's texts.
@@ -89,7 +90,7 @@ void PanelLoadingDynamicContent::ShowRoom(const std::string& picture) {
 
 // Nobody needs to read twice how it is played. Each room has a few words, which take turns.
 void PanelLoadingDynamicContent::OnStartClick() {
-    G::Save().SetInteger(howToPlayKey, 1);
+    if (howToPlay->object->IsActiveSelf()) G::Save().SetInteger(howToPlayKey, 1);
     if (!visitsKey.empty()) G::Save().SetInteger(visitsKey, G::Save().GetInteger(visitsKey) + 1);
     G::CoreEngineLoader()->StartCurrentGameModule();
 }
