@@ -44,7 +44,7 @@ struct ChestRewards : testing::Test {
     }
     void SetContent(const Rewards& rewards) {
         auto& rows = G::GameDB().DB->RewardTemplates;
-        for (const char* id : {"316", "321"}) {
+        for (const char* id : {"311", "321"}) {
             std::erase_if(rows, [&](const auto& row) { return row->Id == id; });
             for (const auto& [type, value] : rewards)
                 rows.push_back(std::make_shared<RewardTemplateDB>(

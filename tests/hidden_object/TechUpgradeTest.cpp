@@ -201,8 +201,10 @@ TEST_F(TechUpgrade, SaysBeforehandThatTheTrainingBeginsAnew) {
     for (int stepsLeft : {2, 1}) {
         Ability& last = TrainUpTo(commander, stepsLeft);
         Screen().RefreshUI();
+        game.Run(1_s);
         EXPECT_EQ(game.TextOf("aboutText") == about, stepsLeft == 2);
         game.TapAt(game.MiddleOf(*Screen().FindItem(last.abilityType())->object));
+        ASSERT_TRUE(game.IsShown("confirmationPanelGO"));
         EXPECT_EQ(game.TextOf("lastStepText").empty(), stepsLeft == 2);
     }
 }
