@@ -71,7 +71,7 @@ void PanelLevelFailed::Show() {
     TakeLife();
     PayCash();
     bool givesSeconds = Checker().ContinueGivesSeconds();
-    ReceiveSecondsGO->SetActive(givesSeconds);
+    ReceiveSecondsGO->SetActive(givesSeconds && level.challenge->TimeLimitSeconds > 0);
     ReceiveObjectsGO->SetActive(!givesSeconds);
     // Levels of a dialogue belong to no ladder.
     for (Button* button : {MiniPopupButton, TechButton}) button->object->SetActive(!Checker().IsCustomHO);
