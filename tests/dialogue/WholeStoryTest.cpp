@@ -2,12 +2,14 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/object/Scenes.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 
@@ -102,6 +104,12 @@ TEST(WholeStory, AWayRoundLeadsBackIntoTheChapter) {
         game.Read(chapter, option);
         EXPECT_EQ(chapter.ListSubChapterHistory(), parts) << "option " << option;
     }
+
+    // After a new start the chapter goes on with the first part that is not completed: the third.
+    G::Data().UserData->SetKeyValue("moment", "way");
+    chapter.SetCurrentSubChapter(G::Chapter().GetSubChapter(101020103));
+    game.Read(chapter, 1);
+    EXPECT_EQ(G::Data().UserData->GetKeyValue("moment")->value, "here") << "it has left out the fourth";
 }
 
 TEST(WholeStory, SideStoriesCompleteNothing) {
