@@ -60,6 +60,8 @@ TEST_F(WriteDialogues, NamesMistakesAndWhatWasMeant) {
         {"Wren-1 wren-calm (type=thinkBox): Two",
          "no variable 'type=thinkBox'; did you mean 'type=thinkingBox'?"},
         {"Wren-1 wren-calm (position=top): Three", "no variable 'position=top'"},
+        {"Wren-1 wren-calm (aura=31): Three"},
+        {"Wren-1 wren-calm (aura=3): Three", "no variable 'aura=3'"},
         {"Narrative (position=top showCharacter=Ren-1): Four",
          "Characters.json has no 'Ren-1'; did you mean 'Wren-1'?"},
         {"* KVP_Switch"},
