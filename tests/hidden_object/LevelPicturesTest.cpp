@@ -4,10 +4,13 @@
 
 #include "core/records/db/GameDB.h"
 #include "core/records/db/GameTables.h"
+#include "hidden_object/level/things/HiddenObject.h"
 #include "platform/assets/AssetBundle.h"
+#include "platform/base/Screen.h"
 #include "platform/draw/Sprite.h"
 #include "platform/object/Template.h"
 #include "platform/ui/BoxCollider.h"
+#include "platform/ui/EventSystem.h"
 #include "platform/ui/Image.h"
 #include "support/PlayerGame.h"
 
@@ -54,6 +57,17 @@ void CheckMiddleIsFree(const SceneObject& thing, const std::vector<BoxCollider*>
             << other->object->name << " covers the middle of " << thing.name;
 }
 
+// How far from its middle taps reach it, in millimetres.
+float ReachOf(const SceneObject& thing, Vector2 way) {
+    float reach = 0;
+    auto takes = [&](float distance) {
+        Vector2 point = TestGame::MiddleOf(thing) + way * (distance * Screen::PixelsPerMillimetre());
+        return EventSystem::HitTest(point) == &thing;
+    };
+    while (reach < 9 && takes(reach)) reach += 0.1f;
+    return reach;
+}
+
 }  // namespace
 
 TEST(LevelPictures, HoldWhatTheirLevelsAskFor) {
@@ -88,5 +102,27 @@ TEST(LevelPictures, HoldWhatTheirLevelsAskFor) {
         auto pairs = std::count_if(variants.begin(), variants.end(), [](auto& v) { return v.second > 1; });
         EXPECT_GE(int(variants.size()), needs.names);
         EXPECT_GE(pairs, needs.pairs);
+    }
+}
+
+TEST(LevelPictures, AnswerOnTheWidthOfAFinger) {
+    PlayerGame game({.width = 2340, .height = 1080});  // six inches; levels show their picture in this size
+    auto open = [&](const std::string& name) {
+        return AssetBundle::Open(game.server.content->bundles.PathOf(name));
+    };
+    auto shared = open("finds");
+    for (const auto& [name, needs] : NeedsOfPictures(*ReadGameTables())) {
+        std::shared_ptr<AssetBundle> bundle = open(name);
+        SceneObject* level = game.Make(R"({ "size": [1600, 800], "Button": { "interactable": false } })");
+        SceneObject* picture = Instantiate(bundle->Load<Template>(name), level);
+        std::vector<HiddenObject*> things = picture->GetComponentsInChildren<HiddenObject>();
+        for (HiddenObject* thing : things) thing->image->tapTarget = false;
+        for (HiddenObject* thing : things) {
+            thing->image->tapTarget = true;  // the belt asks for it
+            for (Vector2 way : {Vector2{1, 0}, {-1, 0}, {0, 1}, {0, -1}})
+                EXPECT_GE(ReachOf(*thing->object, way), 3.4f) << thing->object->name << " in " << name;
+            thing->image->tapTarget = false;
+        }
+        level->Destroy();
     }
 }

@@ -140,6 +140,9 @@ TEST(Taps, BesideSmallButtonsReachTheNearest) {
         {"when it is covered", paper, small, {0, 40}, "ground"},
         {"outside of the list that it is in", R"("size": [50, 50], "Mask": {})", "", {0, 40}, ""},
         {"when it is large", paper, "", {-205, 0}, "ground"},
+        {"when it is rotated", paper, "", {270, 30}, "needle"},
+        {"farther from its side", paper, "", {240, 60}, "ground"},
+        {"beyond its end", paper, "", {371, 71}, "ground"},
     };
     for (const Case& c : cases) {
         TestGame game;
@@ -148,7 +151,8 @@ TEST(Taps, BesideSmallButtonsReachTheNearest) {
         game.Make(R"({ "name": "ground", )" + ground + R"("children": [
             { "name": "first", "size": [40, 40], "Image": {}, "Button": {} },
             { "name": "second", "pos": [80, 0], "size": [40, 40], "Image": {}, "Button": {} },
-            { "name": "large", "pos": [-300, 0], "size": [180, 180], "Image": {}, "Button": {} })" +
+            { "name": "large", "pos": [-300, 0], "size": [180, 180], "Image": {}, "Button": {} },
+            { "name": "needle", "pos": [300, 0], "size": [180, 20], "rotation": 45, "Image": {}, "PressReporter": {}, "FingerTarget": {} })" +
                   beside + "]}");
         SceneObject* hit = EventSystem::HitTest(Vector2{960, 540} + c.point);
         EXPECT_EQ(hit ? hit->name.substr(0, hit->name.find('(')) : "", c.takes) << c.what;

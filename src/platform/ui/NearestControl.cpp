@@ -8,6 +8,8 @@
 #include "platform/ui/FindHandler.h"
 #include "platform/ui/ShownGraphics.h"
 
+REGISTER_CLASS(FingerTarget)
+
 namespace {
 
 // How wide and high a touch target is at least, in millimetres. Less is enough on a ground that feels taps
@@ -15,9 +17,7 @@ namespace {
 constexpr float comfortable = 9, enough = 7;
 
 // A picture or text that takes taps.
-struct NearPart {
-    SceneObject* object;
-    Rect area;
+struct NearPart : ShownGraphics::TapArea {
     SceneObject* owner;  // who feels them
 };
 
@@ -25,11 +25,16 @@ SceneObject* OwnerOf(SceneObject* object) {
     return FindHandler<PointerDownHandler>(object);
 }
 
+bool FeelsTapsBeside(const SceneObject& owner) {
+    const Selectable* control = owner.GetComponent<Selectable>();
+    return control ? control->IsInteractable() : owner.GetComponent<FingerTarget>() != nullptr;
+}
+
 std::vector<NearPart> PartsNear(Vector2 point) {
     std::vector<NearPart> parts;
-    for (auto [object, area] :
+    for (const ShownGraphics::TapArea& area :
          ShownGraphics::TapAreasNear(point, comfortable / 2 * Screen::PixelsPerMillimetre()))
-        if (SceneObject* owner = OwnerOf(object)) parts.push_back({object, area, owner});
+        if (SceneObject* owner = OwnerOf(area.object)) parts.push_back({area, owner});
     return parts;
 }
 
@@ -40,19 +45,14 @@ Rect AreaOf(const SceneObject* owner, const std::vector<NearPart>& parts) {
     return area;
 }
 
-// Just within the rectangle
-Vector2 NearestPoint(const Rect& area, Vector2 point) {
-    auto within = [](float x, float from, float length) {
-        return length > 1 ? std::clamp(x, from + 0.5f, from + length - 0.5f) : from + length / 2;
-    };
-    return {within(point.x, area.x, area.width), within(point.y, area.y, area.height)};
-}
-
-bool IsInReach(const Rect& area, Vector2 way, float wanted) {
+bool IsInReach(const NearPart& part, const Rect& ownerArea, float wanted) {
     auto reach = [wanted](float length) {
         return std::max(1.0f, (wanted * Screen::PixelsPerMillimetre() - length) / 2);
     };
-    return std::abs(way.x) <= reach(area.width) && std::abs(way.y) <= reach(area.height);
+    // With all parts of its owner, but only as large as it is itself when it is rotated.
+    float width = ownerArea.width - part.area.width + part.size.x;
+    float height = ownerArea.height - part.area.height + part.size.y;
+    return std::abs(part.way.x) <= reach(width) && std::abs(part.way.y) <= reach(height);
 }
 
 }  // namespace
@@ -64,16 +64,16 @@ SceneObject* NearestControl(Vector2 screenPoint, SceneObject* touched) {
     SceneObject* nearest = nullptr;
     float least = INFINITY;
     for (const NearPart& part : parts) {
-        const Selectable* control = part.owner->GetComponent<Selectable>();
-        if (part.owner == ground || !control || !control->IsInteractable()) continue;
+        if (part.owner == ground || !FeelsTapsBeside(*part.owner)) continue;
         Rect area = AreaOf(part.owner, parts);
         if (ground && !groundArea.Contains(area.Center())) continue;
 
-        Vector2 point = NearestPoint(part.area, screenPoint), way = point - screenPoint;
-        if (way.Length() >= least || !IsInReach(area, way, ground ? enough : comfortable)) continue;
-        if (OwnerOf(ShownGraphics::FindTapTarget(point)) != part.owner) continue;  // something covers it
+        float distance = part.way.Length();
+        if (distance >= least || !IsInReach(part, area, ground ? enough : comfortable)) continue;
+        // Something may cover it.
+        if (OwnerOf(ShownGraphics::FindTapTarget(part.nearest)) != part.owner) continue;
         nearest = part.object;
-        least = way.Length();
+        least = distance;
     }
     return nearest;
 }

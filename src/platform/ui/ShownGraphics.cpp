@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <vector>
 
 #include "platform/draw/Camera.h"
@@ -66,13 +67,19 @@ Matrix ShrinkWithButton(Matrix transform, const Button& button) {
             center + (transform.origin - center) * scale};
 }
 
-// Whether a point of the target lies in the rectangle, however that is turned.
-bool IsInside(const Matrix& transform, const Rect& rect, Vector2 point) {
+// A point of the target in an object's own units, however that is rotated; none when it has no area.
+std::optional<Vector2> ToLocal(const Matrix& transform, Vector2 point) {
     float area = transform.x.x * transform.y.y - transform.y.x * transform.x.y;
-    if (std::abs(area) < 1e-9f) return false;
+    if (std::abs(area) < 1e-9f) return {};
     Vector2 d = point - Vector2(transform.origin);
-    return rect.Contains({(d.x * transform.y.y - d.y * transform.y.x) / area,
-                          (d.y * transform.x.x - d.x * transform.x.y) / area});
+    return Vector2{(d.x * transform.y.y - d.y * transform.y.x) / area,
+                   (d.y * transform.x.x - d.x * transform.x.y) / area};
+}
+
+// Half a pixel within, or in the middle of what is thinner.
+float Nearest(float point, float from, float length, float pixel) {
+    return length > pixel ? std::clamp(point, from + pixel / 2, from + length - pixel / 2)
+                          : from + length / 2;
 }
 
 void List::Fill(Canvas& canvas) {
@@ -195,7 +202,8 @@ static void VisitTapTargets(Vector2 screenPoint, Visit visit) {
 SceneObject* ShownGraphics::FindTapTarget(Vector2 screenPoint) {
     SceneObject* found = nullptr;
     VisitTapTargets(screenPoint, [&](SceneObject* object, const Matrix& transform) {
-        if (IsInside(transform, object->LocalRect(), screenPoint)) found = object;
+        std::optional<Vector2> point = ToLocal(transform, screenPoint);
+        if (point && object->LocalRect().Contains(*point)) found = object;
         return found != nullptr;
     });
     return found;
@@ -206,8 +214,18 @@ std::vector<ShownGraphics::TapArea> ShownGraphics::TapAreasNear(Vector2 screenPo
     Rect around{from.x, from.y, distance * 2, distance * 2};
     std::vector<TapArea> areas;
     VisitTapTargets(screenPoint, [&](SceneObject* object, const Matrix& transform) {
-        Rect area = transform.Bounds(object->LocalRect());
-        if (area.Intersects(around)) areas.push_back({object, area});
+        Rect rect = object->LocalRect(), area = transform.Bounds(rect);
+        std::optional<Vector2> point = ToLocal(transform, screenPoint);
+        if (!point || !area.Intersects(around)) return false;
+
+        Vector2 unit{Vector2(transform.x).Length(), Vector2(transform.y).Length()};
+        Vector2 nearest{Nearest(point->x, rect.x, rect.width, 1 / unit.x),
+                        Nearest(point->y, rect.y, rect.height, 1 / unit.y)};
+        areas.push_back({object,
+                         area,
+                         {rect.width * unit.x, rect.height * unit.y},
+                         Vector2(transform.Point(nearest)),
+                         {(nearest.x - point->x) * unit.x, (nearest.y - point->y) * unit.y}});
         return area.Contains(from) && area.Contains(to);
     });
     return areas;

@@ -18,7 +18,10 @@ public:
     // and masks keep theirs to themselves: a point outside finds nothing in them.
     struct TapArea {
         SceneObject* object;
-        Rect area;  // in pixels
+        Rect area;        // around it, in pixels
+        Vector2 size;     // of the object itself, which may be rotated
+        Vector2 nearest;  // its nearest point
+        Vector2 way;      // that leads there, along its own sides
     };
     static std::vector<TapArea> TapAreasNear(Vector2 screenPoint, float distance);
 };
