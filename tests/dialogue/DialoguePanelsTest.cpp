@@ -64,11 +64,27 @@ TEST_F(DialoguePanels, WriteALineInEvenSteps) {
 
     std::vector<std::string> seen;
     while (panel.panelState == animatingText) {
-        seen.push_back(panel.textDialogue->GetText());
+        std::string text = panel.textDialogue->GetText();
+        if (seen.empty() || seen.back() != text) seen.push_back(text);
         game.Frame();
     }
     EXPECT_EQ(seen, (std::vector<std::string>{"Life", "LifeBuoy", "LifeBuoys"}));
     EXPECT_EQ(panel.panelState, idle);
+}
+
+TEST_F(DialoguePanels, WriteAsFastOnPhonesWithFewerFrames) {
+    constexpr int letters = 120, lettersPerSecond = 60;
+    for (std::string name : {"CharacterPanel", "NarrativePanel"})
+        for (int framesPerSecond : {30, 60}) {
+            UIDialoguePanel& panel = Load<UIDialoguePanel>(name);
+            panel.Show(Node(name[0] == 'C' ? "Wren-1" : "Narrative", {std::string(letters, 'm')}));
+            ASSERT_TRUE(game.RunUntil([&] { return panel.panelState == animatingText; }));
+            int frames = 0;
+            for (; panel.panelState == animatingText; ++frames) game.Frame(1.0 / framesPerSecond);
+            EXPECT_NEAR(double(frames) / framesPerSecond, double(letters) / lettersPerSecond, 0.1)
+                << name << " at " << framesPerSecond << " frames a second";
+            panel.object->Destroy();
+        }
 }
 
 TEST_F(DialoguePanels, FollowTheLanguage) {

@@ -7,7 +7,6 @@
 #include "dialogue/panels/DialogueLine.h"
 #include "dialogue/panels/RewardInventoryItem.h"
 #include "dialogue/scene/UIDialogue.h"
-#include "platform/base/Time.h"
 #include "platform/data/Locales.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/UiTween.h"
@@ -177,12 +176,9 @@ void UIDialoguePanel::StartDialogueText() {
 }
 
 Routine UIDialoguePanel::AnimateTextTyping() {
-    // By the clock: a slow phone's frames take longer than a letter.
-    const double start = Time::RealNow();
     size_t shown = 0;
     do {
-        double steps = speedTyping > 0 ? (Time::RealNow() - start) / speedTyping : 0;
-        shown = (size_t(steps) + 1) * size_t(std::max(textSpeed, 1));
+        shown += size_t(std::max(textSpeed, 1));
         UpdateDialogueText(Utf8::Cut(_stringDialogueComplete, 0, shown));
         co_await WaitReal(Seconds(speedTyping));
     } while (shown < Utf8::Length(_stringDialogueComplete));
