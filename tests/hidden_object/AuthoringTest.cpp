@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <set>
+
 #include "core/util/Util.h"
 #include "hidden_object/level/authoring/HiddenObjectContainer.h"
 #include "hidden_object/level/authoring/ItemToBasicHiddenObjectItem.h"
@@ -37,6 +40,24 @@ TEST(Authoring, MakesPlainItemsOfAGroup) {
     EXPECT_EQ(bell.Position(), parent->Child(0)->Child(0)->Position());
     EXPECT_EQ(bell.Size(), (Vector2{50, 60}));
     EXPECT_EQ(bell.LocalScale().x, 2);
+}
+
+TEST(Authoring, ThingsThatJumpStayAroundTheirPlaceInAPictureThatIsZoomed) {
+    TestGame game;
+    SceneObject* picture =
+        game.Make(R"({ "children": [{ "name": "moth", "pos": [200, 100], "PositionRandomizer": {} }] })");
+    const SceneObject& moth = *game.Find("moth");
+    for (float zoom : {1.0f, 2.0f}) {
+        picture->SetLocalScale({zoom, zoom, 1});
+        std::set<float> seen;
+        for (int second = 0; second < 10; ++second) {
+            game.Run(2_s);
+            Vector2 way = Vector2(moth.Position() - picture->Position()) - Vector2{200, 100} * zoom;
+            EXPECT_TRUE(std::abs(way.x) <= 25 && std::abs(way.y) <= 25) << way.x << ", " << way.y;
+            seen.insert(way.x);
+        }
+        EXPECT_GT(seen.size(), 5u);
+    }
 }
 
 TEST(Authoring, KeepsOneComponentOfAKind) {
