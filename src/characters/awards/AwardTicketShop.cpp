@@ -1,5 +1,7 @@
 #include "characters/awards/AwardTicketShop.h"
 
+#include <algorithm>
+
 #include "audio/SoundManager.h"
 #include "backend/AssetBundleManager.h"
 #include "characters/VotingManager.h"
@@ -34,6 +36,7 @@ std::vector<GameItem*> AwardTicketShop::Offers() {
 void AwardTicketShop::RefreshShopVoteTicket() {
     std::vector<GameItem*> offers = Offers();
     shownOwned.assign(buttonsBuy.size(), 0);
+    shownDiscounts.assign(buttonsBuy.size(), nullptr);
     for (size_t i = 0; i < buttonsBuy.size(); ++i) {
         buttonsBuy[i]->object->Parent()->SetActive(i < offers.size());
         if (i < offers.size()) ShowOffer(i, *offers[i]);
@@ -43,11 +46,19 @@ void AwardTicketShop::RefreshShopVoteTicket() {
 void AwardTicketShop::ShowOffer(size_t i, GameItem& offer) {
     arrayTextShopVoteTicketName[i]->SetText(offer.Name());
     arrayTextShopVoteTicketDescription[i]->SetText(offer.Description());
-    arrayTextShopVoteTicketPrice[i]->SetText(FormatNumber(offer.Price(), "n0"));
-    arrayIconShopVoteTicketPrice[i]->sprite = G::UI()->GetSpriteCurrency(offer.CurrencyType());
     G::AssetBundle()->FetchSpriteAsync(G::UI()->GetFilenameByStory(offer.ImageName()),
                                        SpriteInto(arraySpriteShopVoteTicket[i]));
+    ShowPrice(i, offer);
     ShowOwned(i);
+}
+
+void AwardTicketShop::ShowPrice(size_t i, const GameItem& offer) {
+    const GameItemDiscount* discount = shownDiscounts[i] = offer.GetCurrentDiscount();
+    Price price = offer.PriceAt(discount);
+    arrayTextShopVoteTicketPrice[i]->SetText(FormatNumber(price.Value, "n0"));
+    arrayIconShopVoteTicketPrice[i]->sprite = G::UI()->GetSpriteCurrency(price.CurrencyType);
+    arrayTextShopVoteTicketDiscount[i]->SetText(discount ? discount->Name() : "");
+    arrayTextShopVoteTicketDiscount[i]->object->Parent()->SetActive(discount);
 }
 
 void AwardTicketShop::ShowOwned(size_t i) {
@@ -57,8 +68,11 @@ void AwardTicketShop::ShowOwned(size_t i) {
         {"String-Ballot", "UICharacterAward_Owned", {FormatNumber(shownOwned[i], "n0")}});
 }
 
-// Tickets arrive with their payment, some frames after the purchase.
+// Tickets arrive with their payment, some frames after the purchase. A discount can begin or end meanwhile.
 void AwardTicketShop::Update() {
+    std::vector<GameItem*> offers = Offers();
+    for (size_t i = 0; i < std::min(offers.size(), shownDiscounts.size()); ++i)
+        if (offers[i]->GetCurrentDiscount() != shownDiscounts[i]) ShowPrice(i, *offers[i]);
     for (size_t i = 0; i < shownOwned.size(); ++i) {
         if (shownOwned[i] == OwnedTickets(i)) continue;
         ShowOwned(i);

@@ -12,7 +12,8 @@ class AwardTicketShop : public Component {
 public:
     CLASS(AwardTicketShop, Component)
     FIELDS(arrayTextShopVoteTicketName, arrayTextShopVoteTicketDescription, arrayTextShopVoteTicketRemaining,
-           arrayTextShopVoteTicketPrice, arrayIconShopVoteTicketPrice, arraySpriteShopVoteTicket, buttonsBuy)
+           arrayTextShopVoteTicketPrice, arrayTextShopVoteTicketDiscount, arrayIconShopVoteTicketPrice,
+           arraySpriteShopVoteTicket, buttonsBuy)
     METHODS(UI_PressedBuyVoteTicketClose)
 
     static std::vector<GameItem*> Offers();  // in the order of the tickets' IDs
@@ -24,7 +25,8 @@ public:
 
     // One of each for every offer
     std::vector<Ref<Text>> arrayTextShopVoteTicketName, arrayTextShopVoteTicketDescription,
-        arrayTextShopVoteTicketRemaining, arrayTextShopVoteTicketPrice;
+        arrayTextShopVoteTicketRemaining, arrayTextShopVoteTicketPrice,
+        arrayTextShopVoteTicketDiscount;  // each on a ribbon, which shows only with it
     std::vector<Ref<Image>> arrayIconShopVoteTicketPrice, arraySpriteShopVoteTicket;
     std::vector<Ref<Button>> buttonsBuy;
 
@@ -34,8 +36,10 @@ protected:
 
 private:
     void ShowOffer(size_t index, GameItem& offer);
+    void ShowPrice(size_t index, const GameItem& offer);
     void ShowOwned(size_t index);
 
     Ref<UICharacterAward> screen;
     std::vector<int> shownOwned;
+    std::vector<const GameItemDiscount*> shownDiscounts;  // to tell them from the present ones
 };
