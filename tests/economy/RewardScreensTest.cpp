@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
@@ -66,8 +68,22 @@ TEST_F(RewardScreens, NameSeveralOfAThingInThePlural) {
     EXPECT_EQ(name(RewardType::Booster, "hintTorchlight", 1), "Torch");
     EXPECT_EQ(name(RewardType::Booster, "hintTorchlight", 2), "Torches");
     EXPECT_EQ(name(RewardType::UnlimitedBooster, "lifes", 1800), "Life");
+    EXPECT_EQ(name(RewardType::VotingTicket, "4", 1), "Patron’s Ticket");
+    for (const char* ticket : {"1", "2", "3", "4"})
+        EXPECT_TRUE(name(RewardType::VotingTicket, ticket, 2).ends_with("Tickets")) << ticket;
     for (const auto& row : G::GameDB().DB->Boosters)
         EXPECT_FALSE(name(RewardType::Booster, row->BoosterType, 2).ends_with(")")) << row->Name;
+}
+
+TEST_F(RewardScreens, TellTicketsAndRecordsApart) {
+    std::set<std::shared_ptr<Sprite>> pictures;
+    for (const char* ticket : {"1", "2", "3", "4"})
+        pictures.insert(ShownPicture(*RewardFactory::CreateReward(RewardType::VotingTicket, ticket)));
+    auto record = RewardFactory::CreateReward(RewardType::MusicAlbum, "2");
+    pictures.insert(ShownPicture(*record));
+    EXPECT_EQ(pictures.size(), 5u);
+    EXPECT_FALSE(pictures.contains(nullptr));
+    EXPECT_EQ(ShownName(*record), "The Clockwork Quartet");
 }
 
 TEST_F(RewardScreens, RevealOnePresentAfterTheOther) {

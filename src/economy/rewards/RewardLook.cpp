@@ -5,6 +5,7 @@
 #include "characters/InventoryManager.h"
 #include "core/records/db/GameDB.h"
 #include "economy/rewards/CollectionRewards.h"
+#include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
@@ -52,14 +53,17 @@ struct Thing {
     std::string picture, name;
 };
 
+static std::string CountedName(const std::string& name, const Reward& reward) {
+    return !IsTime(reward) && reward.RewardQuantity != 1 ? name + " (several)" : name;
+}
+
 static Thing ThingOf(const Reward& reward) {
     switch (reward.Type) {
         case RewardType::Booster:
         case RewardType::UnlimitedBooster: {
             Booster* booster = G::BoosterManager().GetBooster(ParseEnum<BoosterType>(reward.RewardValue));
             if (!booster) return {};
-            bool isSeveral = !IsTime(reward) && reward.RewardQuantity != 1;
-            return {booster->IconName(), booster->Name() + (isSeveral ? " (several)" : "")};
+            return {booster->IconName(), CountedName(booster->Name(), reward)};
         }
         case RewardType::ActiveItem: {
             auto item = dynamic_cast<const ActiveItemReward*>(&reward);
@@ -75,7 +79,18 @@ static Thing ThingOf(const Reward& reward) {
             return {shard ? shard->ImageName : "", "Shard"};
         }
         case RewardType::TimeTravel: return {"", "TextTimeTravel"};
-        case RewardType::VotingTicket: return {"shop-ticket", ""};
+        case RewardType::VotingTicket: {
+            for (const GameItem* offer : G::GameItem().GetGameItemByRewardType(reward.Type))
+                if (offer->Value() == reward.RewardValueInDouble)
+                    return {offer->ImageName(), CountedName(offer->Name(), reward)};
+            return {"shop-ticket", ""};
+        }
+        case RewardType::MusicAlbum: {
+            const auto& db = G::GameDB().DB;
+            int id = RoundToInt(reward.RewardValueInDouble);
+            auto album = db ? FindRow(db->MusicAlbums, &MusicAlbumDB::Id, id) : nullptr;
+            return {"item-record", album ? album->Name : ""};
+        }
         default: return {};
     }
 }
