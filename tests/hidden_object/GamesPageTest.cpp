@@ -238,3 +238,15 @@ TEST_F(GamesPage, TeachesNothingAboutAnEmptySlot) {
     game.Run(1_s);
     EXPECT_FALSE(G::Tutorial().isTutorialRunning());
 }
+
+TEST_F(GamesPage, ShowsTheGiftBesideWhatIsUnlimited) {
+    for (BoosterType type : {BoosterType::lifes, BoosterType::hintTorchlight, BoosterType::doubleCash})
+        G::BoosterManager().SetUnlimitedUntil(type, ODateTime::Now().AddSeconds(900));
+    Complete(1);
+    Open();
+    ASSERT_TRUE(game.IsShown("rewardPanel"));
+    SceneObject* list = game.Find("_UIPopupMiniGame/containerRT");
+    EXPECT_EQ(list->ChildCount(), 3);
+    for (const char* part : {"rewardPanel", "labels", "ChallengeConditionCollection"})
+        EXPECT_FALSE(game.PlaceOf(*list).Intersects(game.PlaceOf(*game.Find(part)))) << part;
+}
