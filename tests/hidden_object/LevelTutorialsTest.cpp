@@ -14,6 +14,7 @@
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
 #include "saves/SaveDataManager.h"
+#include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "support/SwitchOnTutorials.h"
 
@@ -201,6 +202,40 @@ TEST(LevelTutorials, SaySomethingElseAboutARoomAtEachVisit) {
         EXPECT_TRUE(game.TextOf("howToPlay").starts_with(begin)) << game.TextOf("howToPlay");
         game.Tap("StartButton");
         game.Leave();
+    }
+}
+
+TEST(LevelTutorials, SayBeforeALevelWhatIsNewInIt) {
+    struct Case {
+        const char *setting, *begin;
+    };
+    const Case cases[] = {{"ComboMistakesAllowed", "Quick finds"},
+                          {"ColorsInRow", "Load three things of one colour"},
+                          {"MissedBeltObjectsAllowed", "Find nothing for 20 seconds"}};
+    TutorialGame game;
+    auto ask = [](const char* setting) {
+        auto row = std::make_shared<LevelMenuChallengePassConditionDB>();
+        row->ChapterId = ChapterManager::ChapterOneID;
+        row->Level = 4;
+        row->ConditionType = setting;
+        row->ConditionValue = "3";
+        G::GameDB().DB->LevelMenuChallengePassConditions.push_back(row);
+    };
+    auto play = [&] {
+        game.LoadLevel(4);
+        game.WaitForLevel();
+        std::string said = game.IsShown("howToPlay") ? game.TextOf("howToPlay") : "";
+        game.Tap("StartButton");
+        game.Leave();
+        return said;
+    };
+    for (const Case& c : cases) ask(c.setting);
+    EXPECT_EQ(play(), "") << "four goals leave no space";
+    for (const Case& c : cases) {
+        auto& rows = G::GameDB().DB->LevelMenuChallengePassConditions;
+        std::erase_if(rows, [](const auto& row) { return row->Level == 4 && row->ConditionValue == "3"; });
+        ask(c.setting);
+        EXPECT_TRUE(play().starts_with(c.begin)) << c.setting;
     }
 }
 

@@ -38,7 +38,11 @@ void PanelLoadingDynamicContent::StartLoading() {
         Spawn(original, {.parent = ObjectContainer, .scale = original->LocalScale()});
 }
 
-// The first of these settings that a level has decides.
+static bool IsNew(const std::string& text) {
+    return G::Save().GetInteger(text) == 0;
+}
+
+// The first of these settings that a level has decides, before those that the player has read about.
 static const char* HowToPlay(const Table<LevelMenuChallengePassConditionDB>& conditions) {
     struct Instruction {
         std::string_view setting, value;
@@ -49,14 +53,21 @@ static const char* HowToPlay(const Table<LevelMenuChallengePassConditionDB>& con
         {"GameMode", "Memory", "Level_HowToPair"},
         {"DronesLocked", "1", "Level_HowToFind"},
         {"ObjectsCorrectColor", "", "Level_HowToSort"},
+        {"ColorsInRow", "", "Level_HowToRecolour"},
+        {"ComboMistakesAllowed", "", "Level_HowToCombo"},
+        {"MissedBeltObjectsAllowed", "", "Level_HowThingsFall"},
         {"DroneAutomation", "1", "Level_HowBirdsHelp"},
     };
+    const char* first = nullptr;
     for (const Instruction& instruction : instructions)
-        for (const auto& condition : conditions)
-            if (condition->ConditionType == instruction.setting &&
-                (instruction.value.empty() || condition->ConditionValue == instruction.value))
-                return instruction.text;
-    return "Level_HowToLoad";
+        for (const auto& condition : conditions) {
+            if (condition->ConditionType != instruction.setting ||
+                (!instruction.value.empty() && condition->ConditionValue != instruction.value))
+                continue;
+            if (IsNew(instruction.text)) return instruction.text;
+            if (!first) first = instruction.text;
+        }
+    return first ? first : "Level_HowToLoad";
 }
 
 static bool IsGoal(const std::shared_ptr<const LevelMenuChallengePassConditionDB>& condition) {
@@ -70,8 +81,8 @@ void PanelLoadingDynamicContent::ShowGoals() {
     auto conditions = UIPanelChallengeConditionChecker::ConditionsOf(level, loader.initVals);
     howToPlayKey = HowToPlay(conditions);
     goals->SetConditions(conditions, level, true);
-    auto goalCount = std::ranges::count_if(conditions, IsGoal);
-    bool isNew = goalCount < 3 && G::Save().GetInteger(howToPlayKey) == 0;  // three fill the page
+    auto goalCount = std::ranges::count_if(conditions, IsGoal);  // three fill the page
+    bool isNew = IsNew(howToPlayKey) && goalCount < 3;
     bool hasSpace = !loader.initVals && goalCount < 2;
     visitsKey = "Level_In_" + level.CoreEngineParameters;
     std::string aboutRoom = visitsKey + "_" + std::to_string(G::Save().GetInteger(visitsKey) % 3);
