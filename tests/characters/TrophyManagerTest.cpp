@@ -142,3 +142,25 @@ TEST(Trophies, AboutIconsAreReachedOverSeveralPlays) {
         EXPECT_TRUE(trophy->Unlocked() || !isAboutIcons) << trophy->Name();
     }
 }
+
+TEST(Trophies, CountWhatWasAchievedInLevels) {
+    TrophyGame game;
+    for (const char* value : {"Levels.Won", "Levels.BonusTasks", "Levels.Chests"}) {
+        auto row = std::make_shared<TrophyDB>(TrophyDB{.Id = 1, .Expression = value, .TargetValue = 3});
+        G::GameDB().DB->Trophies = {row};
+        G::Data().UserData->LevelMenuChallengeSaves.clear();
+        Rebuild(G::Trophy());
+        game.Frames(2);
+        const Trophy& trophy = *G::Trophy().GetTrophy(1);
+        for (int level = 1; level <= 4; ++level) {
+            auto save = G::Data().UserData->GetLevelMenuChallengeSave(1010101, level);
+            save->ChallengeCompleted = level <= 3 && row->Expression == "Levels.Won";
+            save->IsChallengeBonusRewardGiven = level <= 3 && row->Expression == "Levels.BonusTasks";
+            save->IsChallengeChestRewardGiven = level <= 3 && row->Expression == "Levels.Chests";
+        }
+        EXPECT_FALSE(trophy.Unlocked()) << value;
+        game.Run(1_s);
+        EXPECT_EQ(trophy.CurrentValue(), 3) << value;
+        EXPECT_TRUE(trophy.Unlocked()) << value;
+    }
+}

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "backend/GameDBEngine.h"
+#include "characters/TrophyManager.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
@@ -239,6 +240,7 @@ TEST_F(ChapterPopups, LeadOnToWhatWasWonAfterTheirSceneHasGone) {
                           {{{"Shard", Letter}, {"PlatinumKey", "1"}}, "UIPopupChapterMenuSwitch", 14},
                           {{{"PlatinumKey", "1"}}, "", 15}};
     auto letter = G::Data().UserData->GetShardSaveByFilename(Letter);
+    G::Trophy().Trophies.clear();  // for so many levels there is one, and with it a new rank
     for (const Case& c : cases) {
         for (int level = 1; level <= c.level; ++level)
             G::Data().UserData->GetLevelMenuChallengeSave(Current().ID(), level)->ChallengeCompleted =
