@@ -62,7 +62,7 @@ void SetFairPrices(GameDB& tables) {
     }
     for (const auto& discount : tables.GameItemDiscounts)
         discount->Price =
-            Worth(discount->ValueType, ToString(discount->Value)) / Worth(CurrencyType::Vivuziv);
+            Worth(discount->ValueType, ToString(discount->Value)) / Worth(discount->CurrencyType);
     for (const auto& item : tables.VivuzivShopItems) {
         std::string value = item->Type == "Booster" ? item->SubType : "1";
         double worth = Worth(ParseEnum<RewardType>(item->Type), value) * item->ItemQuantity;
