@@ -273,10 +273,13 @@ TEST(GameTables, AskNoNegativePrice) {
 }
 
 TEST(GameTables, NameWhatRewardsGive) {
-    const std::set<std::string> boosters = NamesOf(EnumOf<BoosterType>());
+    // Nothing in the game uses up the other ones, and "randomBooster" may draw them.
+    const std::set<std::string> boosters = {"timeFreeze", "resetConveyorBeltItem", "hintTorchlight",
+                                            "lifes",      "hintSuperGoggle",       "objectProcessingSpeedUp",
+                                            "doubleCash", "instantProcessing"};
     std::map<std::string, std::set<std::string>> known = {{"Booster", boosters},
                                                           {"UnlimitedBooster", boosters}};
-    known["UnlimitedBooster"].insert("randomBoosterHO");
+    known["UnlimitedBooster"].insert({"hintGoggle", "randomBoosterHO"});
     known["VotingTicket"] = TextsOf("VotingTickets.Id");
     known["Inventory"] = TextsOf("Inventories.Id");
     known["ActiveItem"] = TextsOf("ActiveItems.Id");
