@@ -88,8 +88,8 @@ TEST(ShippedContent, IsUpToDate) {
     Bundles(copy, game.folder / "packed").Ship();
     std::vector<std::string> names = Files::ListWithSubfolders(copy + "/shipped");
     EXPECT_EQ(names, Files::ListWithSubfolders(Folders::Content() + "/shipped")) << "run tools/ship";
-    for (const std::string& name : names)
-        EXPECT_EQ(Files::Read(copy + "/shipped/" + name),
-                  Files::Read(Folders::Content() + "/shipped/" + name))
+    for (const std::string& name : names)  // most are binary: nobody wants to read the difference
+        EXPECT_TRUE(Files::Read(copy + "/shipped/" + name) ==
+                    Files::Read(Folders::Content() + "/shipped/" + name))
             << name << " is older than what it is made of: run tools/ship";
 }
