@@ -121,13 +121,16 @@ TEST_F(StoryScreens, ALikeRaisesTheCountOfItsChapterOnly) {
     G::Tutorial().isTutorialEnabled(false);
     Chapter& chapter = *G::Chapter().GetChapter(First);
     G::Chapter().ForceUnlock(&chapter);
-    chapter.Save().Completed = true;
+    chapter.Save().Completed = chapter.Save().ChapterRewardGiven = true;
     Open(PanelMenuType::chapter);
     std::string button = ButtonOf(First), other = ButtonOf(First + 1);
-    EXPECT_EQ(game.TextOf(button + "/textLikes"), "0");
+    int likes = std::stoi(game.TextOf(button + "/textLikes"));
+    EXPECT_GT(likes, 0) << "others have read it, too";
 
-    G::Popup()->ShowChapterRatePopup(&chapter, 0);
+    game.ClosePopups();  // what home has to say
+    game.Tap(button + "/panelRating");
     game.Run(1_s);
+    EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::home) << "the chapter below is not opened";
     EXPECT_FALSE(game.IsShown("buttonSubmit"));
     game.Tap("toggleDislike");
     game.Tap("toggleLike");
@@ -137,7 +140,7 @@ TEST_F(StoryScreens, ALikeRaisesTheCountOfItsChapterOnly) {
     game.Run(2_s);
     EXPECT_FALSE(game.IsShown("UIPopupChapterRate"));
     EXPECT_EQ(game.backend.Requests("ChapterRate", "rate").size(), 1u);
-    EXPECT_EQ(game.TextOf(button + "/textLikes"), "1");
+    EXPECT_EQ(game.TextOf(button + "/textLikes"), std::to_string(likes + 1));
     EXPECT_FALSE(game.IsShown(other + "/panelRating"));
 }
 

@@ -88,6 +88,10 @@ void ButtonChapter::ShowRate(const ChapterRate& response) {
     rate = int(response.UserRate);
 }
 
+void ButtonChapter::ButtonPressedRate() {
+    if (!G::UI()->IsBlocked()) G::Popup()->ShowChapterRatePopup(chapter, rate);
+}
+
 void ButtonChapter::OnRate(Chapter* rated, double, bool) {
     if (!chapter || rated != chapter) return;
     UpdateRate();

@@ -14,12 +14,14 @@ public:
     CLASS(ButtonChapter, Component)
     FIELDS(iconLock, iconLoading, panelPrice, panelRating, imageFrame, imageChapter, imageStatus,
            imageCurrency, button, textTitle, textKeysNeeded, textLikes, textDislikes)
+    METHODS(ButtonPressedRate)
 
     void Init(Chapter* shown);  // also for another chapter than before
     void UpdateChapterUI();     // after it was unlocked
     void UpdateRate();
     void ButtonPressedChapter();
     void UnlockChapter();  // for its first price
+    void ButtonPressedRate();
 
     Ref<IconLock> iconLock;
     Ref<SceneObject> iconLoading;
