@@ -11,6 +11,7 @@
 #include "menus/status/UIStatus.h"
 #include "platform/data/Files.h"
 #include "platform/object/Scenes.h"
+#include "story/features/EasterEggManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/OwnContent.h"
 #include "support/PlayerGame.h"
@@ -86,6 +87,25 @@ TEST(DialogueLoading, WaitsForPlayBeforeOtherChapters) {
         G::UI()->ChangeState(StateMenu::home);
         ASSERT_TRUE(game.IsHome());
     }
+}
+
+TEST(DialogueLoading, SharesTheChaptersQuoteWithoutItsButtons) {
+    LoadingGame game;
+    game.StartAll();
+    game.OpenChapter(ChapterManager::ChapterOneID);
+    ASSERT_TRUE(game.IsReadyToPlay());
+    game.Run(1_s);
+    EasterEgg* quote =
+        G::EasterEgg().GetEasterEgg(G::UI()->CurrentPlayingStoryData(), EasterEggType::ChapterQuote);
+    game.Tap("shareQuote");
+    EXPECT_FALSE(game.IsShown("loadingDialogue/buttonPlay"));
+    EXPECT_FALSE(game.IsShown("shareQuote"));
+    game.Run(1_s);
+    EXPECT_TRUE(quote->Bought());
+    EXPECT_FALSE(KD::isActive) << "the page has not been turned";
+    EXPECT_TRUE(game.IsShown("shareQuote"));
+    game.Tap("loadingDialogue/buttonPlay");
+    EXPECT_TRUE(game.HasLine());
 }
 
 TEST(DialogueLoading, FindsPicturesOfTheInterfaceAsWell) {

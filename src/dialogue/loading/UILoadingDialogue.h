@@ -17,6 +17,7 @@ public:
     CLASS(UILoadingDialogue, UILoading)
     FIELDS(panelBackground, imageChapter, textChapter, textQuote, panelProgress, buttonPlay, buttonShare,
            textButtonPlay, panelLoadingSubChapter, textSubChapter)
+    METHODS(ButtonPressedShare)
 
     static Ref<UILoadingDialogue>& Instance();  // null outside of the dialogue scene
 
