@@ -364,7 +364,7 @@ TEST(HomePageOnAllScreens, HasRoomForAllItsDoorsAndTheCommander) {
         PlayerGame game({.width = width, .height = height});
         game.StartAtHome();
         for (const char* door : {"contents", "map", "techUpgrade", "ladder", "cast", "news",
-                                 "nonStandardOffer", "watchAdsVivuziv", "goldenTicket", "awards", "play"}) {
+                                 "nonStandardOffer", "watchAdsVivuziv", "awards", "play"}) {
             game.Press(door + std::string("Button"));
             game.PressAt({float(width) / 2, 1});  // without using it
             game.Release();

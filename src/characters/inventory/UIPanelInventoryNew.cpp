@@ -7,7 +7,10 @@
 #include "economy/player/CurrencyEngine.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
+#include "story/screens/UITimeTravel.h"
 
 REGISTER_CLASS(UIPanelInventoryNew)
 
@@ -61,6 +64,17 @@ void UIPanelInventoryNew::OnClickPanel(int panel) {
 
 void UIPanelInventoryNew::OnClickBuyVivuziv() {
     if (UIStatus* status = G::StatusBar()) status->ShowVivuzivShop(object->Parent());
+}
+
+// It belongs to the floating menu, which comes over this page with it.
+void UIPanelInventoryNew::OnClickBuyTime() {
+    UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu;
+    Action comeBack(this, [this] { G::UI()->RearrangeChildToTop(object); });
+    if (AcceptsInput() && floating) floating->timeTravel->ShowPopup(comeBack);
+}
+
+void UIPanelInventoryNew::OnClickBuyHints() {
+    if (AcceptsInput()) G::Popup()->ShowVivuzivShopPopup();
 }
 
 void UIPanelInventoryNew::OnClickClose() {

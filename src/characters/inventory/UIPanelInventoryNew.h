@@ -14,6 +14,7 @@ public:
     CLASS(UIPanelInventoryNew, UIPopup)
     FIELDS(menu, inventoryTabs, conversionTabs, collectionTabs, withTabPanelGO, panelInventoryProfile,
            panelInventoryAchievementsNew, exitButtons, buyVivuzivButton, cashAmountText, vivuzivAmountText)
+    METHODS(OnClickBuyTime, OnClickBuyHints)
 
     enum inventoryPanel { EMPTY = -1, PROFILE, INVENTORY, CONVERSION, COLLECTION, ACHIEVEMENTS };
 
@@ -23,6 +24,8 @@ public:
     void OnClickClose();
     void OnBackKey() override { OnClickClose(); }
     void OnClickBuyVivuziv();
+    void OnClickBuyTime();
+    void OnClickBuyHints();
 
     Ref<InventoryTabs> menu, inventoryTabs, conversionTabs, collectionTabs;
     Ref<SceneObject> withTabPanelGO;  // lies behind the tabs

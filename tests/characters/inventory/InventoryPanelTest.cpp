@@ -73,6 +73,28 @@ TEST(InventoryPanel, OpensWhereThePlayerLeftIt) {
     EXPECT_TRUE(game.IsShown("pageDrones"));
 }
 
+TEST(InventoryPanel, LeadsToWhatGemsBuyAndBack) {
+    PlayerWithFriends game;
+    game.MeetEverybody();
+    game.OpenInventory();
+    game.Tap("conversionButton");
+    struct Case {
+        const char *tab, *button, *opened;
+    };
+    for (const Case& c : {Case{"panelConversion/timeTravel", "pageTimeTravel/button", "buttonUse"},
+                          {"panelConversion/hints", "pageHints/button", "UIPopupVivuzivShop"}}) {
+        game.Tap(c.tab);
+        game.Run(0.5_s);
+        game.Tap(c.button);
+        EXPECT_TRUE(game.RunUntil([&] { return game.IsShown(c.opened); })) << c.tab;
+        game.Run(1_s);
+        game.Key("Escape");
+        game.Run(1_s);
+        EXPECT_FALSE(game.IsShown(c.opened)) << c.tab;
+    }
+    game.Tap("panelConversion/platinumKey");  // nothing lies over it
+}
+
 TEST(InventoryPanel, ShowsTheNameThatThePlayerHasJustChosen) {
     PlayerWithFriends game;
     game.OpenInventory();
