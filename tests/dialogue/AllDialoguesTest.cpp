@@ -27,6 +27,16 @@ Json ReadDialogue(const std::string& name) {
         Files::Read(Folders::Content() + "/bundles/" + name + "/texts/" + name + ".json").value());
 }
 
+// With pictures that are known by their names alone.
+bool Begin(DialogueGame& game, const Json& file) {
+    KD::spriteDatabase.clear();
+    for (const std::string& picture : DialogueManager::LoadingDataFromKELD(file).pictures) {
+        KD::spriteDatabase.push_back(std::make_shared<Sprite>());
+        KD::spriteDatabase.back()->name = picture;
+    }
+    return game.Begin(file);
+}
+
 // What a dialogue names and nobody has made.
 std::string FindMissing(const DialogueAssets& assets, const GameDB& tables) {
     std::string missing;
@@ -156,12 +166,7 @@ TEST(AllDialogues, CanBePlayedThroughEveryOption) {
         DialogueAssets assets = DialogueManager::LoadingDataFromKELD(file);
         EXPECT_EQ(FindMissing(assets, *tables), "");
 
-        KD::spriteDatabase.clear();
-        for (const std::string& picture : assets.pictures) {
-            KD::spriteDatabase.push_back(std::make_shared<Sprite>());
-            KD::spriteDatabase.back()->name = picture;
-        }
-        ASSERT_TRUE(game.Begin(file));
+        ASSERT_TRUE(Begin(game, file));
         EXPECT_EQ(FindUntranslated(), "");
         DialogueWalker walker;
         EXPECT_EQ(TextOf(walker.FindEndless()), "") << "no way leads from here to an end";
@@ -192,4 +197,38 @@ TEST(AllDialogues, ShowEveryPortraitThatIsForSale) {
     std::shared_ptr<GameDB> tables = ReadGameTables();
     for (const auto& portrait : tables->Expressions)
         EXPECT_TRUE(portrait->Price <= 0 || shown.contains(portrait->AssetName)) << portrait->AssetName;
+}
+
+// With the best answer to each question.
+static double MostIcons(const Table<ChapterChoiceDB>& choices) {
+    double sum = 0;
+    for (const auto& node : KD::diags[0]->playerNodes) {
+        double most = 0;
+        for (const auto& option : node->comment)
+            for (const auto& choice : choices)
+                if (std::to_string(choice->ChoiceNumber) == option->extraData && choice->InventoryId > 0)
+                    most = std::max(most, choice->InventoryQty);
+        sum += most;
+    }
+    return sum;
+}
+
+TEST(AllDialogues, LetAllIconsOfAChapterBeFoundWhereThatBringsAKey) {
+    DialogueGame game;
+    std::shared_ptr<GameDB> tables = ReadGameTables();
+    for (const auto& chapter : tables->Chapters) {
+        if (chapter->PlatinumKeyReward <= 0) continue;
+        for (std::string left : {"Bonus", "nothing"}) {
+            double found = 0, needed = 0;
+            for (const auto& part : FindRows(tables->SubChapters, &SubChapterDB::ChapterId, chapter->Id)) {
+                if (part->Type == "Shard" || part->Type == left) continue;
+                auto choices = FindRows(tables->ChapterChoices, &ChapterChoiceDB::SubChapterId, part->Id);
+                for (const auto& choice : choices) needed += choice->InventoryId > 0;
+                ASSERT_TRUE(Begin(game, ReadDialogue(part->DialogueFile)));
+                found += MostIcons(choices);
+                KD::EndDialogue();
+            }
+            EXPECT_GE(found, needed) << chapter->Name << " without " << left;
+        }
+    }
 }

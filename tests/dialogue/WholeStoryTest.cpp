@@ -28,10 +28,11 @@ struct WholeStory : PlayerGame {
     void Press(size_t option) {
         if (IsShown("PanelLoading")) return;
         if (IsShown("UIPopupTutorial")) return TapAt(Vector2{960, 500});
-        for (const char* button : {"UIPopupConfirmation/buttonOK", "UIPopupChapterEnded/continueButton",
-                                   "popupChapterComplete/closeButton", "loadingDialogue/buttonPlay",
-                                   "UIPopupLevelUp/confirmButton", "panelGlobalReward/buttonClaim",
-                                   "Canvas_UI_Overlay/CancelButton"})
+        for (const char* button :
+             {"UIPopupConfirmation/buttonOK", "UIPopupChapterEnded/continueButton",
+              "popupChapterComplete/closeButton", "UIPopupUnlockedChar/nextBtn", "UIPopupReward/buttonOK",
+              "loadingDialogue/buttonPlay", "UIPopupLevelUp/confirmButton", "panelGlobalReward/buttonClaim",
+              "Canvas_UI_Overlay/CancelButton"})
             if (IsShown(button)) return Tap(button);
         ReadOn(option);
     }

@@ -22,7 +22,8 @@ static const NewPlayer::Buttons answers = {
     "UIPopupLevelUp/confirmButton",       "panelGlobalReward/buttonClaim", "UIPopupChestRewards/claimButton",
     "UIPopupLogin/buttonLoginGuest",      "UIPopupConfirmation/buttonOK",  "popupChapterComplete/closeButton",
     "UIPopupChapterEnded/continueButton", "loadingDialogue/buttonPlay",    "UIPopupPlayShard/playButton",
-    "UIPopupDailyOffer/buttonClose",      "collectTechUpgrades",           "StartButton"};
+    "UIPopupDailyOffer/buttonClose",      "collectTechUpgrades",           "StartButton",
+    "UIPopupUnlockedChar/nextBtn",        "UIPopupReward/buttonOK"};
 
 NewPlayer::NewPlayer(Options options) : PlayerGame(options) {
     knowsPrologue = knowsKeys = false;

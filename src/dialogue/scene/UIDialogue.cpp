@@ -16,6 +16,7 @@
 #include "dialogue/scene/UIDialoguePrefab.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/player/StatisticEngine.h"
+#include "economy/rewards/RewardFactory.h"
 #include "economy/rewards/RewardItem.h"
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "menus/UIManager.h"
@@ -28,6 +29,7 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
+#include "story/model/ChapterFinds.h"
 #include "story/screens/UIPopupChapterComplete.h"
 #include "story/screens/UIPopupChapterEnded.h"
 
@@ -497,6 +499,26 @@ void UIDialogue::OnChapterCompleted(Chapter*) {
     CDebug::Log("OnChapterCompleted");
 }
 
+// Who was new in the chapter, and the key for all of its signs. Asked before the chapter is reset.
+static Action AfterRewards(const Chapter& chapter, Action next) {
+    auto open = [](const char* popup, const Variants& content, const Action& onHidden) {
+        if (!G::Popup()->AddToPriorityPopup(popup, onHidden, content)) onHidden();
+    };
+    if (double keys = chapter.CalcPlatinumKeyReward(); keys > 0) {
+        PopupData data{.sTitle = "UIPopupReward_AllSigns", .sOptionYES = "UIPopupUnlockedChar_ButtonNext"};
+        RewardList reward = {RewardFactory::CreateReward(RewardType::PlatinumKey, keys)};
+        next = [=] { open("UIPopupReward", {data, reward}, next); };
+    }
+    if (std::vector<Ref<Character>> met = NewCharacters(chapter); !met.empty()) {
+        RewardList found = AnswerRewards(chapter);
+        if (found.empty())  // no answer was asked for: the page would be empty
+            found = RewardFactory::CreateRewardFromTemplate(chapter.ChapterCompleteRewardTemplateId());
+        Variants content = {met, chapter.ID(), found};
+        next = [=] { open("UIPopupUnlockedChar", content, next); };
+    }
+    return next;
+}
+
 void UIDialogue::OnFetchReward(Chapter* chapter) {
     CDebug::Log("OnFetchReward");
     HideControls();
@@ -505,7 +527,8 @@ void UIDialogue::OnFetchReward(Chapter* chapter) {
     if (!popupChapterComplete) return ExitDialogue();
     if (UIStatus* status = G::StatusBar())  // the rewards fly there
         status->currencyContainerGO->SetActive(true);
-    popupChapterComplete->ShowReward(chapter, {this, &UIDialogue::ExitDialogue}, chapter->PlayNumber() < 2);
+    Action leave = AfterRewards(*chapter, {this, &UIDialogue::ExitDialogue});
+    popupChapterComplete->ShowReward(chapter, leave, chapter->PlayNumber() < 2);
     G::UI()->RearrangeChildToTop(popupChapterComplete->object);
 }
 

@@ -1,4 +1,5 @@
 #include "backend/GameDBEngine.h"
+#include "characters/InventoryManager.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
 #include "dialogue/scene/UIDialogue.h"
@@ -159,6 +160,7 @@ void ChapterManager::ChapterComplete() {
 
 // A listener may make another chapter the current one.
 void ChapterManager::RaiseCompleted(::Chapter& chapter) {
+    G::Inventory().CheckAllChapterInventories();  // its last icons have just been given
     OnChapterCompleted(&chapter);
     CDebug::LogNotice("[ChapterManager].STATISTIC : ", chapter.GenerateStatistic());
     OnFetchReward(&chapter);

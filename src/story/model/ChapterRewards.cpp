@@ -4,6 +4,7 @@
 #include "saves/SaveDataManager.h"
 #include "story/features/EasterEggManager.h"
 #include "story/managers/ChapterManager.h"
+#include "story/model/ChapterFinds.h"
 
 // How a play of a chapter ends: what it gives, what was chosen in it, and the way to the next play.
 
@@ -22,10 +23,7 @@ void Chapter::FetchCompletionRewards() {
     ExpReward->FetchReward();
     MoneyReward->FetchReward();
 
-    auto isNewHere = [this](const Ref<Character>& character) {
-        return character && character->JustUnlocked && character->UnlockedOnChapterID() == ID();
-    };
-    int unlocked = int(std::ranges::count_if(Characters, isNewHere));
+    int unlocked = int(NewCharacters(*this).size());
     UnlockCharacterExpReward->FetchReward(unlocked);
     UnlockCharacterMoneyReward->FetchReward(unlocked);
     NumOfCharacterUnlocked = CalcUnlockedCharacterExpReward() > 0 ? unlocked : 0;

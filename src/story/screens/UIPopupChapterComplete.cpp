@@ -6,12 +6,14 @@
 #include "core/engine/MainThread.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "ui/effects/VFXManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPopupChapterComplete)
@@ -50,6 +52,9 @@ void UIPopupChapterComplete::ShowReward(Chapter* completed, Action onHidden, boo
 bool UIPopupChapterComplete::ShowFinish() {
     if (!Super::ShowFinish()) return false;
     RenderUI();
+    G::VFXManager()->ShowVFX(VFX::Firework_purple, {-650, 260, 0});
+    G::VFXManager()->ShowVFX(VFX::Firework_red, {0, 260, 0});
+    G::VFXManager()->ShowVFX(VFX::Firework_blue, {650, 260, 0});
     return true;
 }
 
@@ -121,13 +126,20 @@ static void ShowLevels(int chapterID) {
     if (chapter && chapter->ID() == chapterID) G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
 }
 
-// The popup will have gone with its scene by then.
+// The popup will have gone with its scene by then. New faces may keep the player there for longer.
+static Routine OpenAtHome(Seconds wait, Action open) {
+    co_await Wait(wait);
+    while (UIDialogue::myInstance()) co_await NextFrame();
+    open();
+}
+
 static void ScheduleNextPopup(bool hasPlatinumKey, std::shared_ptr<const ShardDB> shard) {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (hasPlatinumKey && chapter && IsLadderLeft(*chapter))
-        MainThread::Instance()->ExecuteAsync([id = chapter->ID()] { ShowLevels(id); }, TimeToFly + 2_s);
+        MainThread::Instance()->ExecuteAsync(
+            OpenAtHome(TimeToFly + 2_s, [id = chapter->ID()] { ShowLevels(id); }));
     if (!hasPlatinumKey && shard && shard->IsEnabled)
-        MainThread::Instance()->ExecuteAsync([shard] { ShowShard(shard); }, TimeToFly + 3_s);
+        MainThread::Instance()->ExecuteAsync(OpenAtHome(TimeToFly + 3_s, [shard] { ShowShard(shard); }));
 }
 
 // Atomic: a save holds all of it or nothing.

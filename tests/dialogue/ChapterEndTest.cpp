@@ -1,0 +1,85 @@
+#include <gtest/gtest.h>
+
+#include "economy/player/PlayerManager.h"
+#include "economy/rewards/RewardItem.h"
+#include "menus/UIManager.h"
+#include "platform/object/Scenes.h"
+#include "story/managers/ChapterManager.h"
+#include "support/PlayerGame.h"
+
+namespace {
+
+// A chapter in its own scene, whose last line has just been read.
+struct ChapterEnd : PlayerGame {
+    explicit ChapterEnd(std::vector<int> answers) {
+        AcceptAgreement();
+        StartAll();
+        ShowFloatingMenu();
+        chapter = G::Chapter().GetChapter(ChapterManager::ChapterOneID);
+        G::Player().Save().Money = G::Player().Save().VivUziv = 1000;
+        G::Chapter().ForceUnlock(chapter);
+        G::Chapter().ChapterStart(chapter);
+        G::UI()->ChangeState(StateMenu::loadDialogue);
+        RunUntil([this] { return IsShown("loadingDialogue/buttonPlay"); });
+        Tap("loadingDialogue/buttonPlay");
+        Run(5_s);
+        for (size_t part = 0; part < answers.size(); ++part) Answer(part, answers[part]);
+        G::Chapter().ChapterComplete();
+    }
+
+    void Answer(size_t part, int number) {
+        SubChapter* asked = chapter->SubChapters().at(part);
+        chapter->SetCurrentSubChapter(asked);
+        G::Chapter().ChooseChoice(*asked->GetChapterChoice(number), "answer" + std::to_string(part), 1);
+    }
+
+    // "Inventory-1 x2"; experience keeps its item hidden.
+    std::string Rewards(const char* popup) const {
+        std::string shown;
+        for (const RewardItem* item : Find(popup)->GetComponentsInChildren<RewardItem>())
+            shown += item->reward->Name + " x" + FormatNumber(item->reward->RewardQuantity) + " ";
+        return shown;
+    }
+
+    bool IsHome() const { return Scenes::Active()->Name() == "SceneHome"; }
+
+    Chapter* chapter = nullptr;
+};
+
+}  // namespace
+
+TEST(ChapterEnd, TellsWhoWasNewAndWhatAnswersBroughtBeforeItLeadsHome) {
+    struct Case {
+        std::vector<int> answers;
+        const char* brought;
+        int keys;  // for all signs of the chapter
+    };
+    const Case cases[] = {{{1, 2}, "Inventory-1 x2 ", 0},
+                          {{2, 3}, "Inventory-2 x2 Inventory-4 x3 Booster-hintTorchlight x1 ", 1}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.brought);
+        ChapterEnd game(c.answers);
+        double keys = G::Player().PlatinumKey();
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("popupChapterComplete/closeButton"); }));
+        game.Tap("popupChapterComplete/closeButton");
+        ASSERT_TRUE(game.Opens("UIPopupUnlockedChar"));
+        game.Run(6_s);
+        EXPECT_FALSE(game.IsShown("UIPopupChapterMenuSwitch")) << "the levels wait until the player is home";
+
+        std::string brought;
+        for (; game.IsShown("UIPopupUnlockedChar/nextBtn"); game.Run(3_s)) {
+            brought = game.Rewards("UIPopupUnlockedChar");
+            game.Tap("UIPopupUnlockedChar/nextBtn");
+        }
+        EXPECT_EQ(brought, c.brought);
+        EXPECT_EQ(game.IsShown("UIPopupReward"), c.keys > 0);
+        if (c.keys > 0) {
+            EXPECT_EQ(game.Rewards("UIPopupReward"), "PlatinumKey-1 x1 ");
+            EXPECT_FALSE(game.IsHome());
+            game.Tap("UIPopupReward/buttonOK");
+        }
+        EXPECT_TRUE(game.RunUntil([&] { return game.IsHome(); }));
+        EXPECT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+        EXPECT_EQ(G::Player().PlatinumKey(), keys + 1) << "the chapter's own, given with the first tap";
+    }
+}
