@@ -11,7 +11,7 @@ namespace {
 
 // A leaderboard that nobody has an entry on yet, for the player "ann".
 struct BoardGame : CastGame {
-    static constexpr int ChapterId = 1010103;
+    static constexpr int ChapterId = ChapterManager::PrologueID;  // readers of the house play all others
 
     explicit BoardGame(Options options = Options()) : CastGame(std::move(options)) {
         G::User().Save().DisplayName = "Ann";
