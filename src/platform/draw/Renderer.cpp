@@ -303,7 +303,6 @@ void Renderer::DrawSprite(const Sprite* sprite, const Matrix& transform, const R
 
     SpriteCache::Found found =
         SpriteCache::Find(state->atlas, *sprite, ScaleOf(*sprite, transform, rect), HasShader(material));
-    if (!found.texture) return;
     state->batch.Use(GpuTexture::Of(*found.texture).State(), material);
     if (sprite->border)
         DrawNineSlice(*sprite, transform, rect, found, color);

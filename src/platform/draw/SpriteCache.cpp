@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "platform/base/Log.h"
+#include "platform/draw/KeptDrawings.h"
 #include "platform/draw/Renderer.h"
 #include "platform/draw/Svg.h"
 #include "platform/routine/Background.h"
@@ -92,7 +93,11 @@ SpriteCache::Found SpriteCache::Find(Atlas& atlas, const Sprite& sprite, float s
     uint32_t version = sprite.texture ? sprite.texture->version : 0;
     const Cached* found = cache.FindCached(atlas, step, sprite.svg ? scale : 0, version, alone);
     if (!found && sprite.svg) found = cache.FindSimilar(atlas, sprite, step, alone);
-    if (!found && cache.IsOnItsWay(sprite, step)) return {};
+    // To draw it again would stall the frame. It is shown blurred until then.
+    if (!found && cache.IsOnItsWay(sprite, step)) {
+        step /= 8;
+        found = cache.FindCached(atlas, step, 0, version, alone);
+    }
     if (!found) {
         Drawn drawn = Draw(sprite, step);
         found = &cache.Add(drawn, atlas.Add(drawn.pixels, Atlas::Edge::Repeated, alone), version, alone);
@@ -173,10 +178,13 @@ SpriteCache::Drawn SpriteCache::Draw(const Sprite& sprite, float scale) {
 std::shared_ptr<SpriteCache::Drawn> SpriteCache::DrawInBackground(const Sprite& sprite, float step) {
     auto drawn = std::make_shared<Drawn>(Drawn{step});
     // The sprite itself may be gone by then.
-    auto draw = [drawn, svg = sprite.svg, width = sprite.width, height = sprite.height,
-                 border = sprite.border] {
-        drawn->pixels = svg->Draw(PixelsFor(width, drawn->scale), PixelsFor(height, drawn->scale),
-                                  Svg::Priority::Background);
+    int width = PixelsFor(sprite.width, step), height = PixelsFor(sprite.height, step);
+    auto draw = [drawn, svg = sprite.svg, width, height, border = sprite.border,
+                 file = KeptDrawings::FileOf(*sprite.svg, width, height)] {
+        std::optional<Pixels> kept;
+        if (!file.empty()) kept = KeptDrawings::Read(file, width, height);
+        if (!kept) drawn->toKeep = file;
+        drawn->pixels = kept ? std::move(*kept) : svg->Draw(width, height, Svg::Priority::Background);
         drawn->filled = FilledPart(drawn->pixels);
         drawn->isOpaque = IsOpaque(drawn->pixels, border, drawn->scale);
     };
@@ -199,6 +207,7 @@ struct SpriteCache::PendingUpload : AsyncOperation {
         if (owner && !isShown && Atlas::NeedsPage(drawn->pixels, false)) {  // small ones take no time
             if (!atlas.Upload(drawn->pixels, Atlas::Edge::Repeated, false, drawn->upload)) return;
             owner->Add(*drawn, drawn->upload.region, 0, false);
+            if (!drawn->toKeep.empty()) KeptDrawings::Keep(drawn->toKeep, std::move(drawn->pixels));
             if (owner->prepared == drawn) owner->prepared = nullptr;
         }
         error = work->Error();
@@ -228,6 +237,7 @@ AsyncOperationPtr SpriteCache::Prepare(const Sprite& sprite, float scale) {
 void SpriteCache::UploadPrepared(Atlas& atlas) {
     for (const auto& picture : *pendingUploads) picture->GoOn(atlas);
     std::erase_if(*pendingUploads, [](const auto& picture) { return picture->IsDone(); });
+    if (pendingUploads->empty()) KeptDrawings::WriteWaiting();
 }
 
 AsyncOperationPtr Sprite::Prepare(float scale) const {

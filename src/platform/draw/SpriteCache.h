@@ -13,7 +13,7 @@ public:
     // Makes the pixels when they are missing. `scale`: target pixels for each of the sprite's own. `alone`:
     // not among others, so that a shader may look at the whole texture.
     struct Found {
-        const Texture* texture = nullptr;  // null while Prepare is at it: to draw it again would stall
+        const Texture* texture;
         Rect part{0, 0, 1, 1};
         Rect filled{0, 0, 1, 1};  // the part of the sprite beyond which it is transparent, upper left origin
         bool isOpaque = false;    // within its border
@@ -36,6 +36,7 @@ private:
         bool isOpaque = false;
         AsyncOperationPtr work;
         Atlas::PartialUpload upload;
+        std::string toKeep;  // the file for its pixels; empty when they are there, or not worth it
     };
     struct Cached {
         float scale = 1;

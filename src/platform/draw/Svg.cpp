@@ -12,6 +12,8 @@
 #include <thread>
 #include <vector>
 
+#include "platform/draw/Hash.h"
+
 namespace {
 
 constexpr size_t MaxDepth = 60;
@@ -208,6 +210,15 @@ void Svg::ReadSize(std::map<std::string, std::string, std::less<>>& root) {
     borderWidths = Numbers(root["data-border"]);
     if (!borderWidths.empty() && borderWidths.size() != 4)
         throw std::runtime_error("data-border needs four numbers");
+}
+
+void Svg::AddTo(Hash& hash) const {
+    for (size_t at = 0; at < text.size(); at += 8) {
+        uint64_t word = 0;
+        std::memcpy(&word, &text[at], std::min<size_t>(8, text.size() - at));
+        hash.Add(word);
+    }
+    hash.Add(std::span<const float>({view.x, view.y, view.width, view.height}));
 }
 
 // ---- Drawing

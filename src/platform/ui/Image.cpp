@@ -111,7 +111,6 @@ void Image::Draw(const DrawContext& context) {
     Rect part{0, 0, 1, 1};
     Vector2 pixels{rect.width * context.transform.x.Length(), rect.height * context.transform.y.Length()};
     const Texture* texture = picture ? Renderer::TextureOf(picture, pixels, part, material.get()) : nullptr;
-    if (picture && !texture && !picture->IsMissing()) return;
     std::vector<Vertex> vertices;
     for (Vector2 p :
          fillMethod == FillMethod::Clockwise ? ClockPart(amount) : BoxPart(LinePart(fillMethod, amount))) {
