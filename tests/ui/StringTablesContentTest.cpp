@@ -95,6 +95,16 @@ TEST(StringTables, AreInLanguagesThatTheTableNames) {
         EXPECT_TRUE(codes.contains(locale.code)) << "tables/Languages.json lacks " << locale.code;
 }
 
+// The game takes the marks between the digits from this example.
+TEST(StringTables, ShowHowEachLanguageWritesNumbers) {
+    TestGame game;
+    const std::regex number("1[^0-9]*000[^0-9]+5");
+    for (const Locale& locale : Locales::All()) {
+        std::string written = ReadTable(locale.code, "String-General")["1,000.5"];
+        EXPECT_TRUE(std::regex_match(written, number)) << locale.code << " writes '" << written << "'";
+    }
+}
+
 TEST(StringTables, NameFiveMissingTextsOfAFile) {
     const Texts english = {{"A", ""}, {"B", ""}, {"C", ""}, {"D", ""}, {"E", ""}, {"F", ""}, {"G", ""}};
     EXPECT_EQ(NameMissing(english, {{"A", ""}, {"C", ""}, {"D", ""}, {"E", ""}, {"F", ""}}), "'B', 'G'");
