@@ -28,8 +28,10 @@ struct DrawingGame : TestGame {
             "<svg width='1000' height='600'><rect width='1000' height='600' fill='" + color + "'/></svg>"));
         Image& image = *Make(R"({ "size": [1000, 600], "Image": {} })")->GetComponent<Image>();
         image.sprite = picture;
-        AsyncOperationPtr drawing = image.Prepare(*picture);
-        EXPECT_TRUE(!waits || RunUntil([&] { return drawing->IsDone(); }));
+        if (waits) {
+            AsyncOperationPtr drawing = image.Prepare(*picture);
+            EXPECT_TRUE(RunUntil([&] { return drawing->IsDone(); }));
+        }
         Frames(3);
         return Picture().At(960, 540).ToHex();
     }
@@ -104,6 +106,7 @@ TEST(KeptDrawings, AreSeenBlurredWhileTheyAreDrawn) {
         while (!isFree) std::this_thread::yield();
     });
     EXPECT_EQ(game.Show("#ff0000", false), "#FF0000FF");
+    EXPECT_TRUE(Renderer::IsPreparing()) << "to draw it at once would have stalled the frame";
     isFree = true;
     EXPECT_TRUE(game.RunUntil([] { return !Renderer::IsPreparing(); }));
     EXPECT_EQ(game.Picture().At(960, 540).ToHex(), "#FF0000FF");

@@ -93,8 +93,8 @@ SpriteCache::Found SpriteCache::Find(Atlas& atlas, const Sprite& sprite, float s
     uint32_t version = sprite.texture ? sprite.texture->version : 0;
     const Cached* found = cache.FindCached(atlas, step, sprite.svg ? scale : 0, version, alone);
     if (!found && sprite.svg) found = cache.FindSimilar(atlas, sprite, step, alone);
-    // To draw it again would stall the frame. It is shown blurred until then.
-    if (!found && cache.IsOnItsWay(sprite, step)) {
+    // It is shown blurred until then.
+    if (!found && cache.IsLeftToWorker(sprite, step)) {
         step /= 8;
         found = cache.FindCached(atlas, step, 0, version, alone);
     }
@@ -221,11 +221,15 @@ struct SpriteCache::PendingUpload : AsyncOperation {
 
 PerGame<std::vector<std::shared_ptr<SpriteCache::PendingUpload>>> SpriteCache::pendingUploads;
 
-// Small ones are drawn sooner than the worker comes to them.
-bool SpriteCache::IsOnItsWay(const Sprite& sprite, float step) const {
+// A large drawing would stall the frame. Small ones are drawn sooner than the worker comes to them.
+bool SpriteCache::IsLeftToWorker(const Sprite& sprite, float step) const {
     bool isLarge = float(sprite.width) * float(sprite.height) * step * step > 250'000;
-    return isLarge && prepared && prepared->scale >= step &&
-           std::ranges::any_of(*pendingUploads, [this](const auto& one) { return one->drawn == prepared; });
+    if (!sprite.svg || !isLarge) return false;
+    auto isThis = [this](const auto& one) { return one->drawn == prepared; };
+    if (prepared && prepared->scale >= step && std::ranges::any_of(*pendingUploads, isThis)) return true;
+    if (prepared && prepared->scale == step && prepared->work->IsDone()) return false;  // Draw takes it
+    Prepare(sprite, step);
+    return true;
 }
 
 AsyncOperationPtr SpriteCache::Prepare(const Sprite& sprite, float scale) {

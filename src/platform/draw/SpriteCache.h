@@ -58,7 +58,7 @@ private:
     const Cached* FindCached(Atlas& atlas, float step, float scale, uint32_t version,
                              std::optional<bool> alone) const;
     const Cached* FindSimilar(Atlas& atlas, const Sprite& sprite, float step, bool alone);
-    bool IsOnItsWay(const Sprite& sprite, float step) const;
+    bool IsLeftToWorker(const Sprite& sprite, float step) const;
     const Cached* FindNearest(Atlas& atlas, float step, bool alone) const;
     Cached& Add(const Drawn& drawn, const Atlas::Region& region, uint32_t version, bool alone);
 
