@@ -237,7 +237,8 @@ inline LevelBot::Play LevelBot::PlayLevel(int level) {
 
     GameHiddenObject& game = *G::GameHiddenObject();
     UIPanelChallengeConditionChecker& checker = *game.conditionChecker;
-    const int limit = game.timeRemaining;  // with the commander's extra time
+    // With the commander's extra time; 0 without a limit.
+    const int limit = game.challenge->TimeLimitSeconds > 0 ? game.timeRemaining : 0;
     Play play;
     for (const auto& condition : checker.currentConditions)
         if (ParseEnum<ConditionType>(condition->ConditionType) < ConditionType::DroneAutomation)
