@@ -26,7 +26,7 @@ public:
     std::shared_ptr<Sprite> Copy() const;  // to rename one
     bool IsMissing() const { return isMissing; }
 
-    // Rasterising a large SVG stalls the first frame that shows it. This does it beforehand, on another
+    // A large SVG is blurred in the first frames that show it. This rasterises it beforehand, on another
     // thread, and uploads it to the GPU over some frames:
     //
     //     co_await picture->Prepare(1.2f);  // screen pixels for each of its own
