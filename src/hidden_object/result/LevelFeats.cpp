@@ -1,5 +1,3 @@
-// What the player has achieved in levels, for trophies: "Levels.Won".
-
 #include <algorithm>
 
 #include "core/records/save/UserData.h"
@@ -8,6 +6,7 @@
 
 namespace {
 
+// What the player has achieved in levels, for trophies: "Levels.Won".
 struct LevelFeats {
     int Won() const { return Count(&LevelMenuChallengeSave::ChallengeCompleted); }
     int BonusTasks() const { return Count(&LevelMenuChallengeSave::IsChallengeBonusRewardGiven); }
@@ -20,7 +19,12 @@ private:
     }
 };
 
-READABLE(LevelFeats, Won, BonusTasks, Chests)
-const bool isInG = Invoker::AddAccessor("Levels", [] { return ReadableType::Result(LevelFeats()); });
-
 }  // namespace
+
+namespace G {
+static LevelFeats Levels() {
+    return {};
+}
+}  // namespace G
+
+READABLE_FROM_G(Levels, LevelFeats, Won, BonusTasks, Chests)
