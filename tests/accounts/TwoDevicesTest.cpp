@@ -109,6 +109,14 @@ struct TwoDevices : testing::Test {
         G::EventQueue().CallEvent("On" + network + "LoggedOn", {account}, false);
         game->Run(5_s);
     }
+    // Ann has an account, and in the cloud a save with 70 coins.
+    void PlayOnPhone() {
+        StartOn("phone");
+        ann = G::User().UserID();
+        Connect();
+        Play(50, 70);
+        ASSERT_TRUE(game->Upload());
+    }
     void AnswerNext() {
         bool isQuestion = game->IsShown("UIPopupConfirmation/buttonCancel");
         bool refuses = isQuestion && questions++ == refusedQuestion;
@@ -217,11 +225,7 @@ TEST_F(TwoDevices, GoOnWithTheBetterGame) {
         questions = steps = 0;
         story.clear();
 
-        StartOn("phone");
-        ann = G::User().UserID();
-        Connect();
-        Play(50, 70);
-        ASSERT_TRUE(game->Upload());
+        PlayOnPhone();
 
         StartOn("tablet");
         Play(10, 5);
@@ -334,11 +338,7 @@ TEST_F(TwoDevices, BeginAnewOnceThereIsRoom) {
 }
 
 TEST_F(TwoDevices, GoOnWithTheBetterGameAlsoWhenToldToStayOnAFullDisk) {
-    StartOn("phone");
-    ann = G::User().UserID();
-    Connect();
-    Play(50, 70);
-    ASSERT_TRUE(game->Upload());
+    PlayOnPhone();
     GoOn("tablet");
     Play(90, 20);
     ASSERT_TRUE(game->Upload());
@@ -362,11 +362,7 @@ TEST_F(TwoDevices, GoOnWithTheBetterGameAlsoWhenToldToStayOnAFullDisk) {
 
 // A full disk refused the file that says who has signed in, and found room for all that came later.
 TEST_F(TwoDevices, KeepAnAccountsGameWhenTheNextStartIsAGuests) {
-    StartOn("phone");
-    ann = G::User().UserID();
-    Connect();
-    Play(50, 70);
-    ASSERT_TRUE(game->Upload());
+    PlayOnPhone();
     GoOn("tablet");
     game->isAway = true;
     Play(90, 20);
@@ -479,11 +475,7 @@ TEST_F(TwoDevices, KnowAnAccountWhoseLinkWasLost) {
 
 // The file that says who signed in is refused, and written later.
 TEST_F(TwoDevices, RememberWhoSignedInOnceThereIsRoom) {
-    StartOn("phone");
-    ann = G::User().UserID();
-    Connect();
-    Play(50, 70);
-    ASSERT_TRUE(game->Upload());
+    PlayOnPhone();
 
     StartOn("tablet");
     std::string file = folder / "tablet/services/sign-in.json", former = *Files::Read(file);
