@@ -108,6 +108,10 @@ TEST(KeptDrawings, AreSeenBlurredWhileTheyAreDrawn) {
     EXPECT_EQ(game.Show("#ff0000", false), "#FF0000FF");
     EXPECT_TRUE(Renderer::IsPreparing()) << "to draw it at once would have stalled the frame";
     isFree = true;
-    EXPECT_TRUE(game.RunUntil([] { return !Renderer::IsPreparing(); }));
+    for (int i = 0; i < 5000 && Renderer::IsPreparing(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        game.Frame();
+    }
+    EXPECT_FALSE(Renderer::IsPreparing());
     EXPECT_EQ(game.Picture().At(960, 540).ToHex(), "#FF0000FF");
 }
