@@ -58,16 +58,17 @@ static const char* HowToPlay(const Table<LevelMenuChallengePassConditionDB>& con
         {"MissedBeltObjectsAllowed", "", "Level_HowThingsFall"},
         {"DroneAutomation", "1", "Level_HowBirdsHelp"},
     };
-    const char* first = nullptr;
-    for (const Instruction& instruction : instructions)
-        for (const auto& condition : conditions) {
-            if (condition->ConditionType != instruction.setting ||
-                (!instruction.value.empty() && condition->ConditionValue != instruction.value))
-                continue;
-            if (IsNew(instruction.text)) return instruction.text;
-            if (!first) first = instruction.text;
-        }
-    return first ? first : "Level_HowToLoad";
+    const char* known = nullptr;
+    for (const Instruction& instruction : instructions) {
+        auto isMeant = [&](const auto& condition) {
+            return condition->ConditionType == instruction.setting &&
+                   (instruction.value.empty() || condition->ConditionValue == instruction.value);
+        };
+        if (std::ranges::none_of(conditions, isMeant)) continue;
+        if (IsNew(instruction.text)) return instruction.text;
+        if (!known) known = instruction.text;
+    }
+    return known ? known : "Level_HowToLoad";
 }
 
 static bool IsGoal(const std::shared_ptr<const LevelMenuChallengePassConditionDB>& condition) {
