@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/GlobalRewardManager.h"
 #include "hidden_object/level/GameHiddenObject.h"
@@ -7,6 +8,7 @@
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "saves/DataManager.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -21,6 +23,11 @@ bool IsClaimed(int index) {
     return G::GlobalReward().GlobalRewards[size_t(index)]->Rewarded();
 }
 
+void EarnFirstGift() {
+    for (int level : {3, 6})
+        G::Data().UserData->GetLevelMenuChallengeSave(1010101, level)->IsChallengeChestRewardGiven = true;
+}
+
 }  // namespace
 
 TEST(GlobalRewardsPanel, GivesWhatIsClaimedOnceAlsoAfterARestart) {
@@ -28,7 +35,7 @@ TEST(GlobalRewardsPanel, GivesWhatIsClaimedOnceAlsoAfterARestart) {
     {
         PlayerGame game;
         OpenHome(game);
-        G::Player().Save().Level = 3;
+        EarnFirstGift();
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("panelGlobalReward/buttonClaim"); }));
         game.Run(1_s);
         folder = game.LeaveFolder();
@@ -59,7 +66,7 @@ TEST(GlobalRewardsPanel, ComesWhereverThePlayerIs) {
             G::UI()->ChangeState(place);
             game.Run(3_s);
         }
-        G::Player().Save().Level = 3;
+        EarnFirstGift();
         game.Run(1.2_s);
         game.Tap("panelGlobalReward/buttonClaim");
         game.Run(1_s);
@@ -78,7 +85,7 @@ TEST(GlobalRewardsPanel, CostsNoTimeInALevel) {
     game.Tap("StartButton");
     game.Run(5_s);
     ASSERT_TRUE(G::GameHiddenObject()->isStarted);
-    G::Player().Save().Level = 3;
+    EarnFirstGift();
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("panelGlobalReward/buttonClaim"); }));
     int left = G::GameHiddenObject()->timeRemaining;
     game.Run(10_s);

@@ -8,6 +8,7 @@
 #include "characters/InventoryManager.h"
 #include "characters/VotingManager.h"
 #include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/GlobalRewardManager.h"
 #include "economy/rewards/RewardFactory.h"
@@ -16,6 +17,7 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/meta/CommanderManager.h"
 #include "platform/reflect/Json.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 
@@ -209,7 +211,8 @@ TEST(GlobalRewards, CompleteOnceAndAreClaimedOncePerGame) {
     };
     game.Run(2_s);
     EXPECT_TRUE(completed.empty());
-    G::Player().Save().Level = 3;
+    for (int level : {3, 6})
+        G::Data().UserData->GetLevelMenuChallengeSave(1010101, level)->IsChallengeChestRewardGiven = true;
     game.Run(2_s);
     ASSERT_EQ(completed, std::vector<std::string>{"Settled In"});
 
