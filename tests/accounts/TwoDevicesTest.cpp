@@ -473,6 +473,27 @@ TEST_F(TwoDevices, KnowAnAccountWhoseLinkWasLost) {
     EXPECT_EQ(Money(), 70) << story;
 }
 
+// Some hotels respond to everything in JSON of their own, which reads like a response without a user.
+TEST_F(TwoDevices, StaySignedInWhereTheNetworkItselfResponds) {
+    for (bool isGuest : {true, false}) {
+        Forget();
+        StartOn("phone");
+        if (!isGuest) Connect();
+        ann = G::User().UserID();
+        Play(50, 70);
+        ASSERT_TRUE(game->Upload());
+        for (const char* body : {"{}", R"({"captive":true,"user-portal-url":"https://hotel.example"})"}) {
+            SCOPED_TRACE(std::string(isGuest ? "guest " : "account ") + body);
+            StartOn("phone", [&] { game->backend.On("sign-in", "", {.body = body}); });
+            StartOn("phone");
+            const SignedInUser* user = Services::SignIn().CurrentUser();
+            EXPECT_EQ(user ? user->Id : "nobody", ann);
+            EXPECT_EQ(Money(), 70);
+            EXPECT_TRUE(game->Upload());
+        }
+    }
+}
+
 // The file that says who signed in is refused, and written later.
 TEST_F(TwoDevices, RememberWhoSignedInOnceThereIsRoom) {
     PlayOnPhone();

@@ -22,7 +22,11 @@ void SharedSignIn::Refresh() {
 void SharedSignIn::Send(SignInRequest request, std::function<void(const SignInResponse&)> onResponse) {
     PostToServer(address, WriteJson(request), [=, this](const std::string& text) {
         SignInResponse response{.error = "no connection", .user = request.user};
-        if (!text.empty()) TryRun(address, [&] { response = ReadJson<SignInResponse>(text); });
+        // "{}" and a proxy's own JSON would read as if nobody were signed in any more.
+        auto read = [&] {
+            if (Json::Parse(text).Find("user")) response = ReadJson<SignInResponse>(text);
+        };
+        if (!text.empty()) TryRun(address, read);
         onResponse(response);
     });
 }
