@@ -100,7 +100,9 @@ TEST(LevelTutorials, ComeOneAfterTheOtherAndLeaveLevelsToBeWon) {
           Tutorial_HO_Drone_2_5}},
         {5, {}},
         {6, {Tutorial_HO_Drone_3_1, Tutorial_HO_Drone_3_2, Tutorial_HO_Drone_3_3, Tutorial_HO_Drone_3_4}},
-        {13, {}},
+        // The second chest has brought a gift: clocks.
+        {13,
+         {Tutorial_HO_Boost_Time_Freeze, Tutorial_HO_Boost_Time_Freeze_1, Tutorial_HO_Boost_Time_Freeze_2}},
     };
     for (bool hasAll : {true, false}) {
         SCOPED_TRACE(hasAll ? "all" : "as the tables have it");
