@@ -36,7 +36,7 @@ static std::string CloudAheadFile() {
 
 void DataManager::CheckWhoIsAhead() {
     isCloudAhead = Files::Exists(CloudAheadFile());
-    if (isCloudAhead && !IsCloudLoadPending()) SetPlayedElsewhere();
+    if ((isCloudAhead || Preferences::HaveLostChanges()) && !IsCloudLoadPending()) SetPlayedElsewhere();
 }
 
 void DataManager::RememberCloudIsAhead() {

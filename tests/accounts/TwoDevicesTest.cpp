@@ -473,6 +473,39 @@ TEST_F(TwoDevices, KnowAnAccountWhoseLinkWasLost) {
     EXPECT_EQ(Money(), 70) << story;
 }
 
+// A killed game leaves most of what it has saved in the write-ahead log, which is read up to its first
+// damage.
+TEST_F(TwoDevices, GoOnWithTheCloudWhenTheLatestChangesAreDamaged) {
+    for (bool isGuest : {true, false}) {
+        SCOPED_TRACE(isGuest ? "guest" : "account");
+        Forget();
+        StartOn("phone");
+        if (!isGuest) Connect();
+        ann = G::User().UserID();
+        Play(50, 70);
+        ASSERT_TRUE(game->Upload());
+        Preferences::FlushAndWait();
+        std::filesystem::copy(
+            folder / "phone", folder / "killed",
+            std::filesystem::copy_options::recursive | std::filesystem::copy_options::copy_symlinks);
+        game.reset();
+        std::filesystem::remove_all(folder / "phone");
+        std::filesystem::rename(folder / "killed", folder / "phone");
+        std::string log = folder / "phone/preferences.db-wal", bytes = *Files::Read(log);
+        bytes[bytes.size() / 3] ^= 1;
+        Files::Write(log, bytes);
+
+        StartOn("phone");
+        game->ExpectError("preferences.db-wal is damaged");
+        if (game->ended) StartOn("phone");
+        for (int i = 0; i < 5 && game->IsAsking(); ++i) AnswerNext();
+        if (game->ended) StartOn("phone");
+        EXPECT_EQ(G::User().UserID(), ann);
+        EXPECT_EQ(Money(), 70) << story;
+        EXPECT_TRUE(game->Upload());
+    }
+}
+
 // Some hotels respond to everything in JSON of their own, which reads like a response without a user.
 TEST_F(TwoDevices, StaySignedInWhereTheNetworkItselfResponds) {
     for (bool isGuest : {true, false}) {

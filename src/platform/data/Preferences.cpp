@@ -139,6 +139,7 @@ public:
     void Wait() { writer.Wait(); }
     bool IsFailing() const { return writer.IsFailing(); }
     bool WasDamaged() const { return file.WasDamaged(); }
+    bool HasLostChanges() const { return file.HasLostChanges(); }
 
     Preferences::Obstacle obstacle = Preferences::Obstacle::None;
 
@@ -231,6 +232,10 @@ PreferenceValues Preferences::GetAll() {
 
 void Preferences::SetAll(PreferenceValues values) {
     store->SetAll(std::move(values));
+}
+
+bool Preferences::HaveLostChanges() {
+    return store->HasLostChanges();
 }
 
 bool Preferences::WereDamaged() {

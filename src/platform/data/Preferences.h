@@ -49,6 +49,8 @@ public:
 
     // The file could not be read and was put aside, in this run or an earlier one: all keys of then are gone.
     static bool WereDamaged();
+    // A part of the file was damaged when this run began: all values are those of an earlier time.
+    static bool HaveLostChanges();
 
     static void Flush();
     // Returns when everything is on the disk: for code that ends the process without further ado. False when

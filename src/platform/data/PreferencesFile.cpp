@@ -72,6 +72,28 @@ private:
     sqlite3_stmt* statement = nullptr;
 };
 
+// The frame of the write-ahead log that ends its last transaction, or 0; whether or not sqlite can read as
+// far. Numbers are big-endian, and frames of an earlier round have another salt
+// (sqlite.org/fileformat2.html).
+int LastCommitIn(const std::string& log) {
+    constexpr size_t headSize = 32, frameHeadSize = 24, saltSize = 8;
+    std::string bytes = Files::Read(log).value_or("");
+    auto number = [&](size_t at) {
+        uint32_t value = 0;
+        for (size_t i = 0; i < 4; ++i) value = value << 8 | uint8_t(bytes[at + i]);
+        return value;
+    };
+    if (bytes.size() < headSize) return 0;
+    const size_t frameSize = frameHeadSize + number(8);
+    int last = 0, frame = 0;
+    for (size_t at = headSize; at + frameSize <= bytes.size(); at += frameSize) {
+        ++frame;
+        bool isOfThisRound = bytes.compare(at + 8, saltSize, bytes, 16, saltSize) == 0;
+        if (isOfThisRound && number(at + 4) != 0) last = frame;
+    }
+    return last;
+}
+
 }  // namespace
 
 PreferenceValues PreferencesFile::Load() {
@@ -79,8 +101,11 @@ PreferenceValues PreferencesFile::Load() {
     try {
         if (fs::file_size(path) == 0) throw Damaged("it is empty");  // sqlite would take it for a new one
         try {
+            int lastCommit = LastCommitIn(path + "-wal");
             Open();
-            return ReadAll();
+            PreferenceValues values = ReadAll();
+            if (lastCommit > 0) CheckLog(lastCommit);
+            return values;
         } catch (const Damaged&) {
             throw;
         } catch (const std::exception&) {
@@ -91,6 +116,16 @@ PreferenceValues PreferencesFile::Load() {
         PutAside(damage.what());
         return {};
     }
+}
+
+// From the first damaged frame on sqlite ignores the log without a word, and gives what was there before.
+void PreferencesFile::CheckLog(int lastCommit) {
+    int frames = 0;
+    int result = sqlite3_wal_checkpoint_v2(database, nullptr, SQLITE_CHECKPOINT_PASSIVE, &frames, nullptr);
+    if (result != SQLITE_OK || frames >= lastCommit) return;
+    hasLostChanges = true;
+    Log::Error(path + "-wal is damaged: the latest changes are lost");
+    Run("PRAGMA wal_checkpoint(TRUNCATE)");  // else the next start would find the rest of it again
 }
 
 // Opening writes a little. A full disk or a read-only folder refuses that, but not this.

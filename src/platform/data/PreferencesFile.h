@@ -21,7 +21,8 @@ public:
 
     // A damaged file is renamed and reported, and gives no values. Throws when a sound one is not readable.
     PreferenceValues Load();
-    bool WasDamaged() const;                      // in this run or an earlier one
+    bool WasDamaged() const;  // in this run or an earlier one
+    bool HasLostChanges() const { return hasLostChanges; }
     void Write(const PreferenceValues& changes);  // all or nothing; throws when it fails
 
 private:
@@ -33,8 +34,10 @@ private:
     void Run(const char* command);
     PreferenceValues ReadAll();
     void PutAside(const std::string& reason);
+    void CheckLog(int lastCommit);
 
     std::string path;
     sqlite3* database = nullptr;
+    bool hasLostChanges = false;
     bool isOpen = false;  // all of it: a first attempt may have failed half way
 };
