@@ -24,6 +24,8 @@ void GameHiddenObject::AddStealthOverlay() {
     overlay->sprite = StealthSprite;
     overlay->material = StealthMaterial;
     overlay->onlyInMasks = true;
+    // Of pairs it shows hardly more than the place: clear outlines would tell which belong together.
+    if (HOScriptableData::myInstance()->gameMode == GameMode::Memory) overlay->color.a = 0.5f;
     if (StealthSprite)
         stealth->SetLocalScale(
             {1920 / float(StealthSprite->Width()), 1080 / float(StealthSprite->Height()), 1});
