@@ -116,8 +116,10 @@ size_t WebTransfer::TakeBody(const char* data, size_t size, size_t count, WebTra
     transfer->hasActivity = true;
     transfer->bodyBytes += size * count;
     if (!transfer->Write(data, size * count)) return 0;
-    curl_off_t arrived = 0;  // still compressed, as the length is
-    curl_easy_getinfo(transfer->handle, CURLINFO_SIZE_DOWNLOAD_T, &arrived);
+    // The length of a compressed response counts what is sent, not what it holds.
+    curl_off_t arrived = curl_off_t(transfer->bodyBytes);
+    if (transfer->request->headers.contains("Content-Encoding"))
+        curl_easy_getinfo(transfer->handle, CURLINFO_SIZE_DOWNLOAD_T, &arrived);
     if (size_t length = transfer->ContentLength())
         transfer->progress = std::min(1.0f, float(arrived) / float(length));
     return size * count;
