@@ -8,20 +8,22 @@
 static const std::string kind = "games";
 
 // A device that was offline while the player went on elsewhere learns of that only some moments after it is
-// back. Its save must not replace a better one meanwhile.
-static bool IsBehind(Backend& backend, const CloudSaveRequest& request, const UserData& saved) {
+// back. One that was restored from a backup knows nothing of what it has saved since. Neither may replace a
+// better save.
+static void CheckIsCurrent(Backend& backend, const CloudSaveRequest& request, const UserData& saved) {
     std::string playedOn = backend.saved.Read<UserSave>("users", request.UserId).DeviceId;
-    const UserData& save = *request.Data.UserData;
-    if (playedOn.empty() || save.User.DeviceId.empty() || playedOn == save.User.DeviceId) return false;
-    return saved.IsAheadOf(save);
+    const std::string& device = request.Data.UserData->User.DeviceId;
+    if (playedOn.empty() || device.empty() || !saved.IsAheadOf(*request.Data.UserData)) return;
+    if (playedOn != device) throw ApiError(APIResult::OtherDevice, "the user plays on another device");
+    if (saved.User.DeviceId == device)
+        throw ApiError(APIResult::Outdated, "this device has saved a later game");
 }
 
 static void Save(Backend& backend, const CloudSaveRequest& request) {
     if (!request.Data.UserData || !request.Data.ConfigData)
         throw ApiError(APIResult::BadRequest, "this is no saved game");
     if (auto saved = backend.saved.Read<CloudData>(kind, request.UserId).UserData) {
-        if (IsBehind(backend, request, *saved))
-            throw ApiError(APIResult::OtherDevice, "the user plays on another device");
+        CheckIsCurrent(backend, request, *saved);
         if (!request.Data.UserData->MissingReceipts(*saved).empty())
             throw ApiError(APIResult::ReceiptsMissing, "the user has received more than this game knows");
     }

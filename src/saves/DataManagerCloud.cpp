@@ -125,6 +125,8 @@ void DataManager::Upload() {
             if (!isGuest || userId == UserID()) OnReceiptsInCloud(receipts);
         } else if (response.ResponseCode == APIResult::ReceiptsMissing) {
             FetchReceipts();
+        } else if (response.ResponseCode == APIResult::Outdated) {
+            if (SetPlayedElsewhere() && user) user->LoginHere();  // which loads it
         } else {
             LogFailure("Save to cloud", response);
             if (user && response.ResponseCode == APIResult::Deleted) user->LoginHere();

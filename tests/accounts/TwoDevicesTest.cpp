@@ -506,6 +506,39 @@ TEST_F(TwoDevices, GoOnWithTheCloudWhenTheLatestChangesAreDamaged) {
     }
 }
 
+// Its files are as they were then, and so is the name by which the server knows it.
+TEST_F(TwoDevices, GoOnWithTheCloudWhenOneIsRestoredFromABackup) {
+    for (bool isGuest : {true, false}) {
+        SCOPED_TRACE(isGuest ? "guest" : "account");
+        Forget();
+        StartOn("phone");
+        if (!isGuest) Connect();
+        ann = G::User().UserID();
+        Play(50, 70);
+        ASSERT_TRUE(game->Upload());
+        game.reset();
+        std::filesystem::copy(
+            folder / "phone", folder / "backup",
+            std::filesystem::copy_options::recursive | std::filesystem::copy_options::copy_symlinks);
+        StartOn("phone");
+        Play(90, 20);
+        ASSERT_TRUE(game->Upload());
+        game.reset();
+        std::filesystem::remove_all(folder / "phone");
+        std::filesystem::rename(folder / "backup", folder / "phone");
+
+        StartOn("phone");
+        game->Upload();
+        game->Run(3_s);
+        while (game->IsAsking()) AnswerNext();
+        EXPECT_TRUE(game->ended) << "a later game was found";
+        StartOn("phone");
+        EXPECT_EQ(G::User().UserID(), ann);
+        EXPECT_EQ(Money(), 20);
+        EXPECT_TRUE(game->Upload());
+    }
+}
+
 // Some hotels respond to everything in JSON of their own, which reads like a response without a user.
 TEST_F(TwoDevices, StaySignedInWhereTheNetworkItselfResponds) {
     for (bool isGuest : {true, false}) {
@@ -806,6 +839,7 @@ TEST_F(TwoShoppers, GetWhatThePhoneBoughtAlsoWhenItTellsTheCloudLate) {
     CloudSaveRequest late;
     late.UserId = ann;
     late.Data = {std::make_shared<ConfigData>(), std::make_shared<UserData>(*G::Data().UserData)};
+    late.Data.UserData->User.DeviceId = "phone";
     PlayerSave& player = late.Data.UserData->Player;
     player.TotalExp += 10;
     player.Receipts.push_back(

@@ -218,6 +218,7 @@ TEST_F(ServerTest, TakesNoGameThatIsBehindOrLacksAPurchase) {
                           {"phone", 40, {}, APIResult::OtherDevice},
                           {"phone", 60, {}, 0},
                           {"tablet", 50, {}, 0},
+                          {"tablet", 40, {}, APIResult::Outdated},  // restored from a backup
                           {"tablet", 50, {"one"}, 0},
                           {"phone", 60, {}, APIResult::ReceiptsMissing},
                           {"phone", 60, {"two", "one"}, 0},
