@@ -86,6 +86,22 @@ void GameDBEngine::RequestProjectResource(bool generateResource, OnCatalogue onC
     });
 }
 
+// The entries keep their places: others point at them.
+void GameDBEngine::RefreshChecksums() {
+    if (std::exchange(isRefreshing, true)) return;
+    OnCatalogue onCompleted(this, [this](bool success, std::shared_ptr<::ProjectResource> latest) {
+        isRefreshing = false;
+        if (!success || !ProjectResource) return;
+        for (ResourceFile& file : ProjectResource->ResourceFiles) {
+            const ResourceFile* found = GetResource(*latest, file.URL);
+            if (!found) continue;
+            file.CRC32 = found->CRC32;
+            file.TimeStamp = found->TimeStamp;
+        }
+    });
+    RequestProjectResource(false, onCompleted);
+}
+
 void GameDBEngine::onProjectResource(bool success, std::shared_ptr<::ProjectResource> catalogue) {
     Log("reqProjRes : ", success);
     if (!success) {

@@ -37,6 +37,8 @@ public:
     using OnCatalogue = Callback<bool, std::shared_ptr<::ProjectResource>>;
     static void RequestProjectResource(bool generateResource, OnCatalogue onCompleted);
     static void RequestGameDB(Callback<bool, std::shared_ptr<GameDB>> onCompleted);
+    // A download has brought another version than the one listed: authors have changed it since the start.
+    void RefreshChecksums();
     // Finds out what the device has in an older version than the catalogue, and keeps the catalogue as a
     // file.
     Routine LoadProjectResource();
@@ -63,6 +65,8 @@ private:
     void downloadGameDB();
     void onGameDB(bool success, std::shared_ptr<GameDB> db);
     static void onDownloadCompleted(std::shared_ptr<DownloadObject> file);
+
+    bool isRefreshing = false;
 
     template <class... Parts>
     static void LogError(const Parts&... parts) {  // unlike others, only where the debug log is on

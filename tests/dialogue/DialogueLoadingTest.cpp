@@ -251,6 +251,16 @@ TEST(DialogueLoading, DoesNotWaitForeverForAPicture) {
     EXPECT_TRUE(hasLine);
 }
 
+TEST(DialogueLoading, TakesWhatAuthorsHaveChangedSinceTheStart) {
+    LoadingGame game;
+    game.StartAll();
+    for (ResourceFile& file : G::GameDB().ProjectResource->ResourceFiles)
+        if (file.FileName == "s01e01c01-behind-the-atlases") file.CRC32 = "former";
+    for (const char* error : {"trying to load from cache", "cache load failed"}) game.ExpectError(error);
+    LoadingGame::OpenChapter(ChapterManager::ChapterOneID);
+    EXPECT_TRUE(game.IsReadyToPlay());
+}
+
 TEST(DialogueLoading, LeadsHomeWhenTheServerKeepsSendingDamage) {
     LoadingGame game;
     game.backend.On("s01e01c00-closing-time", "", {.body = "damaged"});

@@ -48,6 +48,13 @@ void DownloadObject::Reset() {
     IsOnDevice = false;
 }
 
+void DownloadObject::ExpectListedVersion() {
+    const ResourceFile* listed = CRC32.empty() ? nullptr : G::GameDB().GetResource(Source);
+    if (!listed || listed->URL != Source) return;
+    CRC32 = Utf8::ToLower(listed->CRC32);
+    TimeStamp = listed->TimeStamp;
+}
+
 std::string DownloadObject::Results() const {
     return Failed ? "" : Files::Read(file).value_or("");
 }

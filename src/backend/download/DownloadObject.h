@@ -26,6 +26,7 @@ public:
     static DownloadObjectPtr CreateFromResource(const ResourceFile& res, bool forceDownload);
 
     void Reset();  // as if nothing had been tried yet; the address stays
+    void ExpectListedVersion();
 
     // Requests the address in `DownloadURL`, once. Then the object is either ready or failed.
     void ResolveURL();

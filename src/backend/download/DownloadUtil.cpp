@@ -5,6 +5,7 @@
 #include <map>
 #include <optional>
 
+#include "backend/GameDBEngine.h"
 #include "backend/records/LocalCopy.h"
 #include "backend/records/ResourceCatalogue.h"
 #include "core/engine/MainThread.h"
@@ -125,6 +126,7 @@ Routine DownloadUtil::Run(DownloadObjectPtr obj, DownloaderPtr downloader) {
     obj->ErrorMessage.clear();
     obj->IsOnDevice = false;
     co_await AwaitTurn(obj, downloader);
+    obj->ExpectListedVersion();
     std::optional<FetchTurn> turn(obj);
     if (!obj->IsReady()) co_await Resolve(obj);
     if (!obj->Failed) co_await CheckDeviceCopy(obj);
@@ -240,10 +242,11 @@ Routine DownloadUtil::Take(DownloadObjectPtr obj, WebRequestPtr request, std::st
         Fail(*obj, checking->Error());  // a full disk, perhaps
     else if (arrival->size == 0)
         Fail(*obj, "No Result");
-    else if (!arrival->isRight)
+    else if (!arrival->isRight) {
         Fail(*obj,
              CDebug::Join("Invalid CRC32 => ", obj->CRC32, " != ", arrival->crc32, " : ", arrival->size));
-    else if (!obj->Target.empty()) {
+        G::GameDB().RefreshChecksums();  // a retry then expects what authors have made of it
+    } else if (!obj->Target.empty()) {
         Log("onDownloadCompleted write file ", arrival->size);
         Remember(obj->Target, arrival->crc32);
     }
