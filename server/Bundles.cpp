@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <optional>
 
 #include "Changes.h"
 #include "core/util/GameUtil.h"
@@ -72,14 +73,17 @@ const ProjectResource& Bundles::Update() {
         const Packed* former = FindByName(files, name);
         bool isSame =
             former && former->source == Changes::HashOf(source) && Files::Exists(packed + "/" + name);
-        now.push_back(isSame ? *former : Pack(name, source));
-        hasChanged |= !isSame;
+        std::optional<Packed> latest = former ? std::optional(*former) : std::nullopt;
+        // What cannot be packed stays as it was: no player could start the game otherwise.
+        if (!isSame) hasChanged |= TryRun(source, [&] { latest = Pack(name, source); });
+        if (latest) now.push_back(*latest);
     }
     if (!hasChanged && now.size() == files.size()) return catalogue;
 
     files = std::move(now);
+    catalogue = ListPacked();
     Files::Write(packed + ".json", WriteJson(files));
-    return catalogue = ListPacked();
+    return catalogue;
 }
 
 Bundles::Packed Bundles::Pack(const std::string& name, const std::string& source) const {

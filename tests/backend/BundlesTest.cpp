@@ -61,6 +61,22 @@ TEST_F(BundlesTest, ChangeTheirTimeOnlyWithTheirContent) {
     EXPECT_EQ(later.Update().ResourceFiles.size(), 1u);
 }
 
+TEST_F(BundlesTest, StayAsTheyWereWhenTheyCannotBePacked) {
+    Author("bundles/castle/texts/hello.txt", "hello");
+    Author("bundles/tower/texts/hello.txt", "hello");
+    Bundles bundles(content, packed);
+    ProjectResource first = bundles.Update();
+
+    Files::Delete(packed + "/castle");
+    Files::Write(packed + "/castle/in-the-way", "");
+    Author("bundles/tower/texts/hello.txt", "good evening");
+    game.ExpectError("bundles/castle");
+    ProjectResource second = bundles.Update();
+    ASSERT_EQ(second.ResourceFiles.size(), 2u);
+    EXPECT_EQ(second.ResourceFiles[0].CRC32, first.ResourceFiles[0].CRC32);
+    EXPECT_NE(second.ResourceFiles[1].CRC32, first.ResourceFiles[1].CRC32);
+}
+
 TEST_F(BundlesTest, ShipWhatTheFirstStartNeeds) {
     Author("bundles/atlas_main/texts/hello.txt", "hello");
     Author("bundles/castle/texts/hello.txt", "hello");
