@@ -34,6 +34,8 @@ struct DatabasePath {
         if (names.size() > player) return names[player];
         throw ApiError(APIResult::Unauthorized, "this belongs to more than one player");
     }
+    // What is saved together: a score shall not write the leaderboards of all chapters.
+    std::string Part() const { return isOnLeaderboard ? names[0] + "/" + names[1] : names[0]; }
     // Only what the game writes: a score, or the player's new name beside it.
     bool Accepts(const Json& json) const {
         if (names.size() == player + 2)
@@ -71,7 +73,7 @@ std::string OnlineServices::HandleDatabase(const Json& text, const std::string& 
         if (!written || (removes && Tree().Read(path).IsNull())) return;
         if (!removes && !parsed.Accepts(*written))
             throw ApiError(APIResult::BadRequest, "this does not belong there");
-        changed.insert(parsed.names[0]);
+        changed.insert(parsed.Part());
     };
     DatabaseResponse response = HandleRequest(Tree(), request, check);
     for (const std::string& part : changed) Save(part);
@@ -86,14 +88,14 @@ void OnlineServices::Write(const std::string& path, const Json& json) {
 // The game removes them as well, but its request may be lost.
 void OnlineServices::RemoveScores(const std::string& userId) {
     for (const DatabaseEntry& chapter : Tree().Select({.path = leaderboards})) {
-        std::string path = leaderboards + "/" + chapter.key + "/";
-        if (path.ends_with("_total/"))
-            Tree().Put(path + userId, {});
+        std::string part = leaderboards + "/" + chapter.key;
+        if (part.ends_with("_total"))
+            Tree().Put(part + "/" + userId, {});
         else
-            for (const DatabaseEntry& level : Tree().Select({.path = path}))
-                Tree().Put(path + level.key + "/" + userId, {});
+            for (const DatabaseEntry& level : Tree().Select({.path = part}))
+                Tree().Put(part + "/" + level.key + "/" + userId, {});
+        Save(part);
     }
-    Save(leaderboards);
 }
 
 DatabaseTree& OnlineServices::Tree() {
@@ -101,17 +103,28 @@ DatabaseTree& OnlineServices::Tree() {
     tree.emplace();
     TryRun(seedFile,
            [&] { *tree = DatabaseTree(Json::ParseContent(Files::Read(seedFile).value_or("null"))); });
-    for (const std::string& part : saved.Names(database)) {
+    std::vector<std::string> parts = saved.Names(database);
+    std::ranges::sort(parts);  // the whole before its parts
+    bool areTogether = false;  // all leaderboards in one file, by an older server
+    for (const std::string& part : parts) {
         Json json = saved.ReadAny(database, part);
-        if (!json.IsNull()) tree->Put(part, DatabaseTree(json));
+        if (json.IsNull()) continue;
+        tree->Put(part, DatabaseTree(json));
+        areTogether |= part == leaderboards;
     }
+    if (!areTogether) return *tree;
+    for (const DatabaseEntry& chapter : tree->Select({.path = leaderboards}))
+        Save(leaderboards + "/" + chapter.key);
+    saved.Delete(database, leaderboards);
     return *tree;
 }
 
 // When the disk is full, nothing was written: the request fails, and the game retries.
 void OnlineServices::Save(const std::string& part) {
     try {
-        saved.WriteAny(database, part, tree->Read(part));
+        Json json = tree->Read(part);
+        // Null would bring back the seed data.
+        saved.WriteAny(database, part, json.IsNull() ? Json(Json::Members()) : json);
     } catch (...) {
         tree.reset();
         throw;

@@ -179,7 +179,7 @@ TEST_F(OnlineServicesTest, ForgetsADeletedUserOnAllDevices) {
         EXPECT_EQ(knowsAnn, file == "users/" + ann + ".json") << file << ": as deleted";
     }
     EXPECT_NE(Files::Read(saved + "/rates/ChapterId-7.json")->find("bob"), std::string::npos);
-    EXPECT_NE(Files::Read(saved + "/database/Leaderboards.json")->find("bob"), std::string::npos);
+    EXPECT_FALSE(server.saved.ReadAny("database", "Leaderboards/1010101_total").Find("bob")->IsNull());
     EXPECT_EQ(server.saved.Names("affiliates"), std::vector<std::string>{"bob@thornwake.example"});
     for (bool isStranger : {false, true}) {
         if (isStranger) Files::Write(Folders::Persistent() + "/proof", "eve.secret");
@@ -354,6 +354,26 @@ TEST_F(OnlineServicesTest, RemovesAnyNumberOfScoresAtOnce) {
                      [&](ServiceResult result) { removed += result.Succeeded(); });
     game.Run(3_s);
     EXPECT_EQ(removed, 2'000);
+}
+
+// Everybody waits while a score is written, and a file that is full takes no more.
+TEST_F(OnlineServicesTest, KeepsTheScoresOfEachChapterByThemselves) {
+    const std::string place = "Leaderboards/1010101/", bob = WriteJson(LevelHighscore{7, "Bob", "", "bob"});
+    server.saved.WriteAny(
+        "database", "Leaderboards",
+        Json::Parse(R"({"1010101": {"3": {"bob": )" + bob + R"(}, "999": {"bob": )" + bob + "}}}"));
+    DatabaseRequest change{
+        {{place + "3/ann", WriteJson(LevelHighscore{8, "Ann", "", "ann"})}, {place + "999/bob", "null"}}, {}};
+    server.HandleService("database", WriteJson(change), "secret");
+    for (size_t i = 0; i < 2; ++i) {
+        LocalBackend restarted(game);
+        DatabaseRequest read{{{place + "3", ""}, {place + "999", ""}}, {}};
+        auto response = ReadJson<DatabaseResponse>(restarted.HandleService("database", WriteJson(read)));
+        EXPECT_NE(response.steps[0].json.find("Bob"), std::string::npos) << "from an older server";
+        EXPECT_NE(response.steps[0].json.find("Ann"), std::string::npos);
+        EXPECT_EQ(response.steps[1].json, "null") << "what was removed does not come back";
+    }
+    EXPECT_FALSE(server.saved.IsKnown("database", "Leaderboards"));
 }
 
 TEST_F(OnlineServicesTest, NotifiesDevicesWhereTheirUserPlays) {
