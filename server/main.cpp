@@ -4,6 +4,7 @@
 
 #include <csignal>
 #include <cstdio>
+#include <filesystem>
 
 #include "Backend.h"
 #include "Server.h"
@@ -38,7 +39,8 @@ static Arguments Parse(const std::vector<std::string>& words) {
     Arguments arguments;
     for (size_t i = 0; i < words.size(); ++i) {
         auto value = [&]() -> const std::string& {
-            if (i + 1 == words.size()) throw std::runtime_error(words[i] + " needs a value after it");
+            if (i + 1 == words.size() || words[i + 1].empty())
+                throw std::runtime_error(words[i] + " needs a value after it");
             return words[++i];
         };
         if (words[i] == "--data")
@@ -59,6 +61,13 @@ static Arguments Parse(const std::vector<std::string>& words) {
     return arguments;
 }
 
+// Otherwise it would run, and each player wait for it in vain.
+static void CheckFolder(const std::string& folder) {
+    std::filesystem::create_directories(folder);
+    if (access(folder.c_str(), R_OK | W_OK | X_OK) != 0)
+        throw std::runtime_error(folder + ", where players' data belong, cannot be written");
+}
+
 int main(int count, char** words) {
     try {
         Arguments arguments = Parse({words + 1, words + count});
@@ -68,7 +77,8 @@ int main(int count, char** words) {
             content->bundles.Ship();
             return 0;
         }
-        umask(077);               // players' names and mail addresses are for no other user of this computer
+        umask(077);  // players' names and mail addresses are for no other user of this computer
+        CheckFolder(arguments.data + "/saved");
         content->database.Get();  // a game would wait for damaged tables for ever
         Backend backend(content, arguments.data + "/saved");
         Server(backend, arguments.faults).Run();

@@ -4,6 +4,8 @@
 #include <sys/stat.h>
 
 #include <algorithm>
+#include <cerrno>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <stdexcept>
@@ -93,10 +95,11 @@ std::optional<std::string> Files::Read(const std::string& file) {
 
 void Files::Write(const std::string& file, std::string_view bytes) {
     ReplaceAtomically(file, [&](const std::string& temporary) {
+        errno = 0;
         std::ofstream stream(temporary, std::ios::binary | std::ios::trunc);
         stream.write(bytes.data(), std::streamsize(bytes.size()));
         stream.close();
-        if (!stream) throw std::runtime_error(file + " cannot be written");
+        if (!stream) throw std::runtime_error(file + " cannot be written: " + std::strerror(errno));
     });
 }
 
