@@ -1,13 +1,14 @@
 #include "Secret.h"
 
 #include <glib.h>
+#include <unistd.h>
 
-#include <random>
+#include <stdexcept>
 
 std::string RandomToken() {
-    std::random_device device;  // the system's own source
-    std::string secret;
-    for (int i = 0; i < 20; ++i) secret += "abcdefghijklmnopqrstuvwxyz234567"[device() % 32];
+    std::string secret(20, '\0');
+    if (getentropy(secret.data(), secret.size()) != 0) throw std::runtime_error("the system has no entropy");
+    for (char& letter : secret) letter = "abcdefghijklmnopqrstuvwxyz234567"[letter & 31];
     return secret;
 }
 
