@@ -22,15 +22,15 @@ vec4 Shade(vec4 color, vec2 uv) {
     float edge = strength - mix(0.05, 1.0, _DissolveBlend);
     float paper = smoothstep(0.0, 0.02, edge);
     vec3 gold = vec3(1.0, 0.76, 0.4);
-    vec3 glowing = mix(shown.rgb, gold * 1.2 * shown.a, smoothstep(0.12, 0.0, edge));
+    vec3 glowing = mix(gold * 1.2 * shown.a, shown.rgb, smoothstep(0.0, 0.12, edge));
 
     // The grains lie on a grid that drifts upwards, each with a place and a rhythm of its own.
     vec2 air = uv * 17.0 + vec2(0.5 * sin(time * 0.7 + uv.y * 6.0), time * 1.1);
     float seed = Hash(floor(air));
     vec2 middle = 0.3 + 0.4 * fract(vec2(seed * 17.0, seed * 41.0));
-    float grain = smoothstep(0.32, 0.05, length(fract(air) - middle)) * step(0.45, seed);
+    float grain = (1.0 - smoothstep(0.05, 0.32, length(fract(air) - middle))) * step(0.45, seed);
     grain *= 0.55 + 0.45 * sin(time * (2.0 + 3.0 * seed) + seed * 40.0);
-    float density = max(smoothstep(-0.4, 0.0, edge), 0.22) * smoothstep(1.0, 0.93, _DissolveBlend);
+    float density = max(smoothstep(-0.4, 0.0, edge), 0.22) * (1.0 - smoothstep(0.93, 1.0, _DissolveBlend));
     vec3 dust = mix(gold, vec3(1.0, 0.95, 0.85), grain) * grain * density;
     return vec4(mix(dust * shown.a, glowing, paper), shown.a * paper);
 }
