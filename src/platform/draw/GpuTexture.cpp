@@ -129,6 +129,14 @@ GpuTexture& GpuTexture::Of(const Texture& texture) {
     return *gpu;
 }
 
+int GpuTexture::MaxSide() {
+    static uint32_t askedContext = 0;
+    static GLint side = 0;
+    if (askedContext != currentContext) glGetIntegerv(GL_MAX_TEXTURE_SIZE, &side);
+    askedContext = currentContext;
+    return side;
+}
+
 void GpuTexture::ContextChanged() {
     endedTextures.clear();
     ++currentContext;

@@ -28,6 +28,7 @@ public:
 
     // Made or brought up to date when needed; `texture` may be a render texture.
     static GpuTexture& Of(const Texture& texture);
+    static int MaxSide();  // in pixels: some GPUs take no more than 2048
 
     // Textures stay on the GPU until then: the last frame may be drawn once more.
     static void FreeEnded();

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "platform/base/Log.h"
+#include "platform/draw/GpuTexture.h"
 #include "platform/draw/KeptDrawings.h"
 #include "platform/draw/Renderer.h"
 #include "platform/draw/Svg.h"
@@ -80,8 +81,13 @@ Rect FilledPart(const Pixels& pixels) {
 }  // namespace
 
 float SpriteCache::StepFor(const Sprite& sprite, float scale) {
-    float step = ScaleStep(scale, sprite.svg != nullptr, std::max(sprite.width, sprite.height));
-    return sprite.svg && sprite.svg->isSoft ? std::min(step, 1.0f) : step;
+    int longestSide = std::max({sprite.width, sprite.height, 1});
+    float step = ScaleStep(scale, sprite.svg != nullptr, longestSide);
+    if (sprite.svg && sprite.svg->isSoft) step = std::min(step, 1.0f);
+    // A larger texture would be black. Pictures of pixels shrink by whole numbers only.
+    float most = float(GpuTexture::MaxSide()) / float(longestSide);
+    if (step <= most) return step;
+    return sprite.svg ? most : 1 / std::ceil(1 / most);
 }
 
 SpriteCache::Found SpriteCache::Find(Atlas& atlas, const Sprite& sprite, float scale, bool alone) {
