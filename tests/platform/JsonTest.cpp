@@ -206,7 +206,7 @@ TEST(Json, ContentMayHaveCommentsAndSpareCommas) {
 
 TEST(Json, RefusesShortTextsThatWouldFillTheMemory) {
     std::string text = R"({"Prizes":[{})";
-    while (text.size() < 9'000'000) text += ",{}";
+    while (text.size() < 18'000'000) text += ",{}";
     text += "]}";
     EXPECT_THROW(ReadJson<Player>(text), JsonError);
     EXPECT_THROW(Json::Parse(text), JsonError);

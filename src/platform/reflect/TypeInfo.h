@@ -211,7 +211,9 @@ template <class T>
 constexpr TypeInfo::Kind KindOf() {
     using Kind = TypeInfo::Kind;
     if (std::is_same_v<T, bool>) return Kind::Bool;
-    if (std::is_same_v<T, int>) return Kind::Int;
+    // The size of these two depends on the device.
+    constexpr bool isWord = std::is_same_v<T, size_t> || std::is_same_v<T, long>;
+    if (std::is_same_v<T, int> || (isWord && sizeof(T) == sizeof(int))) return Kind::Int;
     if (std::is_integral_v<T> && sizeof(T) == 8) return Kind::Int64;
     if (std::is_same_v<T, float>) return Kind::Float;
     if (std::is_same_v<T, double>) return Kind::Double;

@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <algorithm>
+#include <cstdint>
 #include <cstdlib>
 #include <filesystem>
 
@@ -129,7 +130,7 @@ size_t WebTransfer::TakeBody(const char* data, size_t size, size_t count, WebTra
 size_t WebTransfer::ContentLength() const {
     curl_off_t length = 0;
     curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-    return size_t(std::max<curl_off_t>(length, 0));
+    return size_t(std::clamp<curl_off_t>(length, 0, PTRDIFF_MAX));  // 32 bits would cut a larger one off
 }
 
 bool WebTransfer::Write(const char* data, size_t size) {
