@@ -130,7 +130,7 @@ void UIPopupTutorial::ShowText(const TutorialData& step) {
     ShowPart(canvasGroupDialoguePanel);
 }
 
-// The text leaves room for the target, and so does its narrator for what is highlighted.
+// The text leaves room for the target, and so does its narrator for what is highlighted, or not darkened.
 void UIPopupTutorial::PlaceText(const TutorialData& step) {
     using enum TutorialDialoguePosition;
     TutorialDialoguePosition position = step.DialoguePosition;
@@ -143,7 +143,7 @@ void UIPopupTutorial::PlaceText(const TutorialData& step) {
         Vector2 place = SeenFrom(*object, *target);
         bool isAbove = isHighlight ? place.y > 0 : place.y >= 0;
         if (isHighlight || position != Middle) position = isAbove ? Bottom : Top;
-        if (isHighlight && place.x <= 0) narratorX = 670;
+        if ((isHighlight || !step.IsCutoutOverlayVisible) && place.x <= 0) narratorX = 670;
     }
     SceneObject* narrator = narratorImage->object;
     narrator->SetAnchoredPosition({narratorX, narrator->AnchoredPosition().y});
