@@ -170,6 +170,20 @@ TEST(PlayerLevels, ShowAllThatTheyHaveBrought) {
     EXPECT_FALSE(game.IsShown("UIPopupLevelUp/reward1"));
 }
 
+// As when the next chapter belongs to an episode that brings experience.
+TEST(PlayerLevels, AreToldOnceWhenHomeShowsAnewMeanwhile) {
+    PlayerGame game;
+    game.StartAtHome();
+    FindRow(G::GameDB().DB->PopupPriorities, &PopupPrioritiesDB::Id, "UIPopupLevelUp")->IsEnabled = true;
+    G::Player().AddCurrencyValue(CurrencyType::Exp, 50);
+    game.Tap("pageMain/nextChapterButton");
+    ASSERT_TRUE(game.Opens("UIPopupLevelUp"));
+    game.Run(2_s);
+    game.Tap("UIPopupLevelUp/confirmButton");
+    game.Run(4_s);
+    EXPECT_FALSE(game.IsShown("UIPopupLevelUp"));
+}
+
 TEST(PlayerLevels, AreReachedWithExperienceAndToldTogether) {
     LevelGame game;
     EXPECT_EQ(G::Player().GetNextLevelExp(), 100);

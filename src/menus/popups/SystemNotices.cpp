@@ -46,9 +46,11 @@ void SystemNotices::onPurchase(IPurchasable& item, bool success, std::string) {
     G::Popup()->ShowNotEnoughCurrencyPopup(item.CurrencyType());
 }
 
-// The story tells of it at the end of the chapter, or home does when the player leaves before.
+// The story tells of it at the end of the chapter, or home does when the player leaves before. Home may have been
+// quicker, too.
 void SystemNotices::onLevelUp(int level) {
-    if (G::UI()->currentStateMenu != StateMenu::playDialogue) G::Popup()->ShowLevelUp(level, {});
+    bool isTold = G::Popup()->Queue().IsRequested("UIPopupLevelUp");
+    if (!isTold && G::UI()->currentStateMenu != StateMenu::playDialogue) G::Popup()->ShowLevelUp(level, {});
 }
 
 // Whoever is not told would play for hours and lose them.
