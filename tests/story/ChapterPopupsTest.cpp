@@ -21,6 +21,7 @@
 #include "story/screens/UIPopupChapterComplete.h"
 #include "story/screens/UIPopupChapterEnded.h"
 #include "story/screens/UIPopupChapterMenuSwitch.h"
+#include "story/screens/UIPopupStory.h"
 #include "story/screens/UITimeTravel.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
@@ -507,6 +508,9 @@ TEST_F(ChapterPopups, SellTheBonusPartOnceAndForAllPlays) {
     Save().VivUziv = 25;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
+    EXPECT_FALSE(game->IsShown("bonusButton")) << "it would give the chapter away";
+    Current().Save().Completed = true;
+    game->Get<UIPopupStory>("_UIPopupStory").UpdatingUI();
     TapTwice("bonusButton");
     while (game->IsShown("UIPopupConfirmation")) {
         game->Tap("buttonOK");

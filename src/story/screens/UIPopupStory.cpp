@@ -107,11 +107,13 @@ static SubChapter* BonusOf(const Chapter& chapter) {
     return ListUtil::SafeGet(chapter.BonusSubChapters, 0);
 }
 
+// It takes for granted what the chapter tells, so whoever has not finished that is not offered it.
 void UIPopupStory::ShowBonus(const Chapter& chapter) {
     const SubChapter* bonus = chapter.Unlocked() ? BonusOf(chapter) : nullptr;
+    bool isForSale = bonus && !bonus->Save().Unlocked;
+    if (isForSale && !chapter.Completed()) bonus = nullptr;
     bonusButton->object->SetActive(bonus);
     if (!bonus) return;
-    bool isForSale = !bonus->Save().Unlocked;
     G::TableLocalization()->SetStringFormat(bonusText,
                                             {"String-UI-Popup", "UIPopupStory_Bonus", {bonus->Name()}});
     bonusPriceIcon->ShowSprite(isForSale ? G::UI()->GetSpriteCurrency(bonus->GetUnlockCurrencyType(0))
