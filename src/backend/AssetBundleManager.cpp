@@ -96,7 +96,7 @@ Routine AssetBundleManager::OpenFile(std::string name, std::string folder,
     Log("LoadBundleAsync : ", name, ", ", folder, " : ", Files::Exists(file));
     bool isOpen = false;
     do {
-        if (!Files::Exists(file)) co_await AwaitDownload(name, request);
+        if (!Files::Exists(file)) co_await AwaitDownload(name, file, request);
         if (!Files::Exists(file)) break;
         DateTime start = ODateTime::Now();
         std::shared_ptr<BundleOpening> opening = ::AssetBundle::OpenAsync(file);
@@ -118,12 +118,13 @@ static void Download(const ResourceFile* file, const std::string& name, Callback
     DownloadUtil::Download(download, onReport, onProgress);
 }
 
-Routine AssetBundleManager::AwaitDownload(std::string name,
+Routine AssetBundleManager::AwaitDownload(std::string name, std::string file,
                                           std::shared_ptr<AssetBundleRequestCallback> request) {
     auto isDone = std::make_shared<bool>(false);
     auto onReport = [isDone](DownloadObjectPtr obj) { *isDone = !obj || !obj->Failed; };
     Download(FindInCatalogue(name), name, onReport, [request](float part) { request->progress(part); });
-    std::function<bool()> hasArrived = [isDone] { return *isDone; };
+    // Somebody else's download may bring it sooner than the next retry.
+    std::function<bool()> hasArrived = [=] { return *isDone || Files::Exists(file); };
     co_await WaitUntil(hasArrived);
 }
 

@@ -144,7 +144,8 @@ private:
                   std::shared_ptr<::AssetBundle> bundle);
     Routine OpenFile(std::string name, std::string folder,
                      std::shared_ptr<AssetBundleRequestCallback> request);
-    static Routine AwaitDownload(std::string name, std::shared_ptr<AssetBundleRequestCallback> request);
+    static Routine AwaitDownload(std::string name, std::string file,
+                                 std::shared_ptr<AssetBundleRequestCallback> request);
     static bool DropDamaged(const std::string& name);
 
     bool IsNeeded(const std::string& bundleName) const;

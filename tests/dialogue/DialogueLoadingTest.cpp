@@ -55,7 +55,7 @@ TEST(DialogueLoading, BeginsThePrologueByItselfAndFetchesTheRestMeanwhile) {
     EXPECT_EQ(UIDialogue::myInstance()->keldAssign->assignedDialogue, "s01e01c00-closing-time");
     game.Run(40_s);
     EXPECT_FALSE(UILoadingDialogue::Instance()->isDownloadingDialogueData);
-    for (const char* name : {"s01e01c00-the-key-that-hums", "lamp-room", "vfx_lamp-room"})
+    for (const char* name : {"s01e01c00-the-key-that-hums", "lamp-room", "vfx_lamp-room", "whisper", "thud"})
         EXPECT_TRUE(LocalCopy(name).Exists()) << name;
 }
 
@@ -249,6 +249,13 @@ TEST(DialogueLoading, DoesNotWaitForeverForAPicture) {
         },
         90_s);
     EXPECT_TRUE(hasLine);
+}
+
+TEST(DialogueLoading, DoesNotWaitForSounds) {
+    LoadingGame game;
+    game.backend.On("rain", "", {.delay = Seconds(INFINITY)});
+    game.OpenPrologue();
+    EXPECT_TRUE(game.HasLine());
 }
 
 TEST(DialogueLoading, TakesWhatAuthorsHaveChangedSinceTheStart) {
