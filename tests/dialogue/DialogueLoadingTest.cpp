@@ -162,6 +162,10 @@ TEST(DialogueLoading, LeadsHomeWhenTheFileIsMissingAndOnlyThen) {
         EXPECT_EQ(game.RunUntil([] { return KD::isActive; }), c.isPlayed);
         EXPECT_EQ(Scenes::Active()->Name(), c.isPlayed ? "SceneDialogue" : "SceneHome");
         EXPECT_EQ(game.IsShown("UIPopupConfirmation"), !c.isPlayed);
+        if (c.isPlayed) continue;
+        game.Tap("UIPopupConfirmation/buttonCancel");
+        game.Run(5_s);
+        EXPECT_EQ(G::Chapter().CurrentChapter()->ID(), ChapterManager::ChapterOneID) << "can be played";
     }
 }
 
@@ -268,14 +272,23 @@ TEST(DialogueLoading, TakesWhatAuthorsHaveChangedSinceTheStart) {
     EXPECT_TRUE(game.IsReadyToPlay());
 }
 
-TEST(DialogueLoading, LeadsHomeWhenTheServerKeepsSendingDamage) {
+TEST(DialogueLoading, LeadsHomeWhenTheServerKeepsSendingDamageAndBackOnceItIsWell) {
     LoadingGame game;
-    game.backend.On("s01e01c00-closing-time", "", {.body = "damaged"});
+    bool isWell = false;
+    auto respond = [&](const FakeWeb::Request& request) {
+        return isWell ? game.server.Handle(request) : FakeWeb::Response{.body = "damaged"};
+    };
+    game.backend.On("s01e01c00-closing-time", "", respond);
     for (int tries = 0; tries < 8; ++tries)
         for (const char* error : {"trying to load from cache", "cache load failed"}) game.ExpectError(error);
     game.OpenPrologue();
     auto hasNotification = [&] {
         return Scenes::Active()->Name() == "SceneHome" && game.IsShown("UIPopupConfirmation");
     };
-    EXPECT_TRUE(game.RunUntil(hasNotification, 150_s));
+    ASSERT_TRUE(game.RunUntil(hasNotification, 150_s));
+    isWell = true;
+    game.Run(1_s);
+    game.Tap("UIPopupConfirmation/buttonOK");  // home itself leads past the prologue
+    EXPECT_TRUE(game.HasLine());
+    EXPECT_EQ(G::Chapter().CurrentChapter()->ID(), ChapterManager::PrologueID);
 }

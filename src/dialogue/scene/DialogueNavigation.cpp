@@ -106,8 +106,17 @@ void UIDialogue::OnStateChanged(StateMenu state) {
 void UIDialogue::LeaveBrokenDialogue() {
     if (isLeaving) return;
     ExitDialogue();
-    G::Popup()->AddPopup({.type = PopupType::Notification,
-                          .sTitle = "UIDialogue_Broken_Title",
-                          .sDescription = "UIDialogue_Broken_Desc",
-                          .sOptionYES = "OK"});
+    PopupData notice{.type = PopupType::Notification,
+                     .sTitle = "UIDialogue_Broken_Title",
+                     .sDescription = "UIDialogue_Broken_Desc",
+                     .sOptionYES = "OK"};
+    if (currentChapter && currentChapter->ID() == ChapterManager::PrologueID) {  // home leads past it
+        notice.sOptionYES = "UILoadingDialogue_OnDownloadError_Yes";
+        notice.sOptionNO = "TextCancel";
+        notice.callbackAccept = [] {
+            G::Chapter().ChapterStart(ChapterManager::PrologueID);
+            G::UI()->ChangeState(StateMenu::loadDialogue);
+        };
+    }
+    G::Popup()->AddPopup(notice);
 }

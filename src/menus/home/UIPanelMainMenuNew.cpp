@@ -60,7 +60,8 @@ void UIPanelMainMenuNew::Update() {
 
 void UIPanelMainMenuNew::Show() {
     Chapter* chapter = G::Chapter().CurrentChapter();
-    if (chapter && chapter->ID() == ChapterManager::PrologueID) {
+    bool isLeaving = G::UI()->targetStateMenu == StateMenu::loadDialogue;  // a notice may lead back at once
+    if (chapter && chapter->ID() == ChapterManager::PrologueID && !isLeaving) {
         G::Chapter().GoToNextChapter(true);
         chapter = G::Chapter().CurrentChapter();
     }
