@@ -133,6 +133,7 @@ void UIPanelMainMenuNew::UpdateChapterNavigationButton() {
     prevChapterButton->object->SetActive(prevChapterID > 0);
     nextChapterButton->object->SetActive(nextChapterID > 0);
     nextChapterText->object->SetActive(G::Chapter().CurrentChapter()->Completed());
+    toBeContinued->SetActive(nextChapterID == 0 && G::Chapter().CurrentChapter()->Completed());
 }
 
 void UIPanelMainMenuNew::OnNewsDisplayed() {

@@ -22,7 +22,7 @@ public:
            watchAdsVivuzivText, playButton, contentsButton, mapButton, techUpgradeButton, ladderButton,
            prevChapterButton, nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton,
            goldenTicketButton, castButton, awardsButton, newsNotif, panelTitleRT, containerLeftRT,
-           techUpgradeActiveIconGO, VFXButtonContinueStory)
+           techUpgradeActiveIconGO, VFXButtonContinueStory, toBeContinued)
 
     static Ref<UIPanelMainMenuNew>& myInstance();  // null before the home scene was first opened
 
@@ -70,6 +70,7 @@ public:
     Ref<SceneObject> panelTitleRT, containerLeftRT;
     Ref<SceneObject> techUpgradeActiveIconGO;  // finished upgrades wait
     Ref<SceneObject> VFXButtonContinueStory;   // the light around the play button
+    Ref<SceneObject> toBeContinued;            // the last chapter is read
 
 protected:
     void Awake() override;

@@ -25,6 +25,8 @@ void UIPopupChapterEnded::Awake() {
 
 void UIPopupChapterEnded::Show(Action onContinue) {
     OnContinue = std::move(onContinue);
+    textDescription->SetText(G::Chapter().NextVisibleChapter() ? "UIPopupChapterEnded_Desc"
+                                                               : "UIPopupChapterEnded_StoryRests");
     UIPopup::Show();
     G::UI()->RearrangeChildToTop(object);
 }

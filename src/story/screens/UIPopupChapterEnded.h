@@ -10,7 +10,7 @@ class UIDialogue;
 class UIPopupChapterEnded : public UIPopup {
 public:
     CLASS(UIPopupChapterEnded, UIPopup)
-    FIELDS(continueButton, timeTravelButton, title, continueButtonText, timeTravelButtonText)
+    FIELDS(continueButton, timeTravelButton, title, textDescription, continueButtonText, timeTravelButtonText)
     static void DescribeMethods(MethodList& list);
 
     using UIPopup::Show;
@@ -24,7 +24,7 @@ public:
     Ref<UIDialogue> dialogue;  // in which one steps back
 
     Ref<Button> continueButton, timeTravelButton;
-    Ref<Text> title, continueButtonText, timeTravelButtonText;
+    Ref<Text> title, textDescription, continueButtonText, timeTravelButtonText;
 
 protected:
     void Awake() override;
