@@ -91,7 +91,9 @@ void UIPopupStory::ShowButtons(const Chapter& chapter) {
     CurrencyType currency = UnlockCurrency(chapter);
     unlockPriceIcon->ShowSprite(G::UI()->GetSpriteCurrency(currency));
     unlockPriceText->SetText(FormatNumber(std::max(chapter.GetUnlockPrice(currency), 0.0), "n0"));
-    contentsText->SetText(PartNames(chapter));  // its quote stands on the title page that follows
+    // Its quote stands on the title page that follows.
+    contentsText->SetText(isLocked || playButton->interactable ? PartNames(chapter)
+                                                               : "UIPopupStory_HourglassAlone");
     ShowKeys(isLocked && currency == CurrencyType::PlatinumKey);
 }
 
