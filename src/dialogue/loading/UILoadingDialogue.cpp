@@ -114,6 +114,7 @@ void UILoadingDialogue::ShowChapter() {
     const SubChapter* sideStory = G::Chapter().FindPlayedFile();
     textChapter->SetText(sideStory ? sideStory->Name() : chapter ? chapter->Name() : "");
     textQuote->SetText(chapter && !sideStory ? chapter->Quote() : "");
+    shareQuote->SetActive(!textQuote->GetText().empty());
     bool isKnown = chapter && chapter->ChapterEntered();
     textButtonPlay->SetText(isKnown ? "UILoadingDialogue_ButtonContinue" : "UILoadingDialogue_ButtonStart");
     LoadSubtitle();

@@ -16,7 +16,7 @@ class UILoadingDialogue : public UILoading {
 public:
     CLASS(UILoadingDialogue, UILoading)
     FIELDS(panelBackground, imageChapter, textChapter, textQuote, panelProgress, buttonPlay, buttonShare,
-           textButtonPlay, panelLoadingSubChapter, textSubChapter)
+           shareQuote, textButtonPlay, panelLoadingSubChapter, textSubChapter)
     METHODS(ButtonPressedShare)
 
     static Ref<UILoadingDialogue>& Instance();  // null outside of the dialogue scene
@@ -36,6 +36,7 @@ public:
     Ref<Text> textChapter, textQuote;
     Ref<CanvasGroup> panelProgress;
     Ref<Button> buttonPlay, buttonShare;
+    Ref<SceneObject> shareQuote;  // side stories have none
     Ref<Text> textButtonPlay;
     Ref<CanvasGroup> panelLoadingSubChapter;  // between two of them
     Ref<Text> textSubChapter;
