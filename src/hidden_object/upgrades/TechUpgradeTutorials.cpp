@@ -94,7 +94,7 @@ Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeTutorial* tutorial) {
     auto step = std::make_shared<TutorialData>(tutorial->upgrade, Top, LayerCutout,
                                                confirmationUpgradeButton->object);
     step->IsCutoutOverlayVisible = false;
-    step->ListArrow = {confirmationUpgradeButton->object};
+    step->ListArrow = {{confirmationUpgradeButton->object, {130, 0, 0}}};  // beside what it costs in time
     step->CallbackExecute = {this, &UIPanelTechUpgrade::OnClickConfirmationUpgradeButton};
     G::Popup()->ShowTutorialWithData(step);
 }

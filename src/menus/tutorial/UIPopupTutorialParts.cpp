@@ -143,7 +143,8 @@ void UIPopupTutorial::PlaceText(const TutorialData& step) {
         Vector2 place = SeenFrom(*object, *target);
         bool isAbove = isHighlight ? place.y > 0 : place.y >= 0;
         if (isHighlight || position != Middle) position = isAbove ? Bottom : Top;
-        if ((isHighlight || !step.IsCutoutOverlayVisible) && place.x <= 0) narratorX = 670;
+        if ((isHighlight || !step.IsCutoutOverlayVisible) && place.x <= 0)
+            narratorX = isHighlight || position == Middle ? 670 : 830;  // beside what stays lit
     }
     SceneObject* narrator = narratorImage->object;
     narrator->SetAnchoredPosition({narratorX, narrator->AnchoredPosition().y});
