@@ -57,6 +57,7 @@ void UIPopupReward::PlaceItems() {
 
 void UIPopupReward::UpdateUI() {
     textTitle->SetText(_popupData.sTitle);
+    textDescription->SetText(_popupData.sDescription);
     buttonOK->SetText(_popupData.sOptionYES);
     UIPopup::UpdateUI();
 }

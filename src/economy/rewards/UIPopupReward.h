@@ -11,7 +11,7 @@
 class UIPopupReward : public UIPopup {
 public:
     CLASS(UIPopupReward, UIPopup)
-    FIELDS(buttonOK, buttonClose, textTitle, rewardItem, containerItemReward)
+    FIELDS(buttonOK, buttonClose, textTitle, textDescription, rewardItem, containerItemReward)
     static void DescribeMethods(MethodList& list);
 
     using UIPopup::Show;
@@ -23,7 +23,7 @@ public:
 
     Ref<ButtonText> buttonOK;
     Ref<Button> buttonClose;
-    Ref<Text> textTitle;
+    Ref<Text> textTitle, textDescription;
     Ref<RewardItem> rewardItem;  // instantiated for each reward
     Ref<SceneObject> containerItemReward;
 

@@ -76,6 +76,7 @@ void UIPopupGameItemBundlePack::OnPackClaimed(GameItemBundlePack& pack) {
     PopupData data;
     data.type = PopupType::Reward;
     data.sTitle = G::Localization().GetValue("TextClaimed");
+    data.sDescription = "UIPopupGameItemBundlePack_OnTop";
     data.sOptionYES = G::Localization().GetValue("TextOK");
     G::Popup()->ShowRewards(data, pack.listReward);
 }
