@@ -239,6 +239,17 @@ TEST_F(ChestRewards, AreExplainedOnce) {
     }
 }
 
+TEST_F(ChestRewards, OfferNoStoryThatWasReadBefore) {
+    const char* story = "s01e01c01-a-letter-to-nobody-02";
+    SetContent({{"Shard", story}});
+    User().GetShardSaveByFilename(story)->Played = true;  // it was bought
+    Pass(3);
+    ASSERT_TRUE(Opens());
+    game->Tap("claimButton");
+    game->Run(3_s);
+    EXPECT_FALSE(game->IsShown("UIPopupPlayShard"));
+}
+
 TEST_F(ChestRewards, ExplainTheirKeyOnThePageThatItLeadsTo) {
     SetContent({{"Key", "1"}});
     G::Chapter().CurrentChapter()->Save().Completed = true;

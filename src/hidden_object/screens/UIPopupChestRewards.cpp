@@ -160,10 +160,13 @@ void UIPopupChestRewards::OnBackKey() {
     if (claimButton->object->IsActive() && AcceptsInput()) FetchReward();
 }
 
+// Whoever has bought it, or found it in the list, may have read it by now.
 static void CollectShard(const std::string& fileName) {
-    if (auto save = G::Data().UserData->GetShardSaveByFilename(fileName)) save->Collected = true;
     auto shard = FindRow(G::GameDB().DB->Shards, &ShardDB::FileName, fileName);
-    if (shard && shard->IsEnabled) G::Popup()->ShowPlayShardPopup(shard);
+    if (!shard) return;
+    ShardSave& save = *G::Data().UserData->GetShardSave(shard->Id);
+    save.Collected = true;
+    if (shard->IsEnabled && !save.Played) G::Popup()->ShowPlayShardPopup(shard);
 }
 
 static void ShowStory() {
