@@ -531,6 +531,24 @@ TEST_F(ChapterPopups, SellTheBonusPartOnceAndForAllPlays) {
     EXPECT_EQ(Current().CurrentSubChapter(), place);
 }
 
+TEST_F(ChapterPopups, SellNoBonusPartForTheKeyToTheNextChapter) {
+    G::Chapter().GoToChapter(1010102);
+    G::Chapter().ForceUnlock(&Current());
+    Current().Save().Completed = true;
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
+    double price = Current().BonusSubChapters.front()->GetUnlockPrice(CurrencyType::Key);
+    auto isOffered = [&](double keys) {
+        Save().Key = keys;
+        game->Get<UIPopupStory>("_UIPopupStory").UpdatingUI();
+        return game->IsShown("bonusButton");
+    };
+    EXPECT_FALSE(isOffered(price));
+    EXPECT_TRUE(isOffered(price + 1));
+    for (const auto& chapter : G::Chapter().Chapters) chapter->Save().Unlocked = true;
+    EXPECT_TRUE(isOffered(price)) << "no chapter needs a key any more";
+}
+
 TEST_F(ChapterPopups, TeachNewPlayersWhatTheirKeysOpen) {
     using enum TutorialType;
     struct Step {

@@ -109,11 +109,21 @@ static SubChapter* BonusOf(const Chapter& chapter) {
     return ListUtil::SafeGet(chapter.BonusSubChapters, 0);
 }
 
+// Gold keys open chapters as well: nobody shall spend the one for the next chapter here.
+static bool LeavesAKey(const SubChapter& bonus) {
+    if (bonus.GetUnlockCurrencyType(0) != CurrencyType::Key) return true;
+    bool isOneNeeded = std::ranges::any_of(G::Chapter().Chapters, [](const auto& chapter) {
+        return chapter->IsAvailable() && !chapter->Unlocked() &&
+               chapter->GetUnlockPrice(CurrencyType::Key) > 0;
+    });
+    return !isOneNeeded || G::Player().Key() > bonus.GetUnlockPrice(0);
+}
+
 // It takes for granted what the chapter tells, so whoever has not finished that is not offered it.
 void UIPopupStory::ShowBonus(const Chapter& chapter) {
     const SubChapter* bonus = chapter.Unlocked() ? BonusOf(chapter) : nullptr;
     bool isForSale = bonus && !bonus->Save().Unlocked;
-    if (isForSale && !chapter.Completed()) bonus = nullptr;
+    if (isForSale && !(chapter.Completed() && LeavesAKey(*bonus))) bonus = nullptr;
     bonusButton->object->SetActive(bonus);
     if (!bonus) return;
     G::TableLocalization()->SetStringFormat(bonusText,
