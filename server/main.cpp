@@ -3,11 +3,11 @@
 #include <unistd.h>
 
 #include <csignal>
-#include <cstdio>
 #include <filesystem>
 
 #include "Backend.h"
 #include "Server.h"
+#include "platform/base/Log.h"
 #include "platform/data/Folders.h"
 #include "platform/text/ParseNumber.h"
 
@@ -24,7 +24,7 @@
 //     backend --fail PERCENT     so many responses are errors
 //     backend --damage PERCENT   so many files arrive damaged
 struct Arguments {
-    std::string data = Folders::ForGame("game-server");
+    std::string data;
     bool endsWithParent = false, ships = false;
     Server::FaultInjection faults;
 };
@@ -33,6 +33,14 @@ static double ParseAmount(const std::string& text) {
     std::optional<double> amount = ParseDouble(text, Culture::Invariant());
     if (!amount || !(*amount >= 0)) throw std::runtime_error("'" + text + "' is no amount");
     return *amount;
+}
+
+// Without a HOME, as some services start, that would lie where nobody looks for it.
+static std::string UsualFolder() {
+    std::string folder = Folders::ForGame("game-server");
+    if (folder.starts_with("/.local/"))
+        throw std::runtime_error("HOME is not set: --data FOLDER says where players' data belong");
+    return folder;
 }
 
 static Arguments Parse(const std::vector<std::string>& words) {
@@ -58,6 +66,7 @@ static Arguments Parse(const std::vector<std::string>& words) {
         else
             throw std::runtime_error("server/main.cpp lists the options; " + words[i] + " is none");
     }
+    if (arguments.data.empty()) arguments.data = UsualFolder();
     return arguments;
 }
 
@@ -69,6 +78,7 @@ static void CheckFolder(const std::string& folder) {
 }
 
 int main(int count, char** words) {
+    Log::ShowTime();
     try {
         Arguments arguments = Parse({words + 1, words + count});
         if (arguments.endsWithParent) prctl(PR_SET_PDEATHSIG, SIGTERM);
@@ -82,8 +92,8 @@ int main(int count, char** words) {
         content->database.Get();  // a game would wait for damaged tables for ever
         Backend backend(content, arguments.data + "/saved");
         Server(backend, arguments.faults).Run();
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "backend: %s\n", error.what());
+    } catch (const std::exception&) {
+        Log::CurrentException("backend");
         return 1;
     }
 }

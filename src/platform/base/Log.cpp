@@ -1,6 +1,7 @@
 #include "platform/base/Log.h"
 
 #include <cstdio>
+#include <ctime>
 #include <deque>
 #include <mutex>
 
@@ -14,7 +15,7 @@ struct LogState {
     std::mutex mutex;
     std::deque<Log::Entry> entries;
     size_t bytes = 0;
-    bool quiet = false;
+    bool quiet = false, showsTime = false;
 };
 
 LogState& State() {
@@ -33,6 +34,13 @@ const char* Prefix(Log::Level level) {
     return "";
 }
 
+void PrintTime() {
+    char text[32];
+    std::time_t now = std::time(nullptr);
+    std::strftime(text, sizeof(text), "%F %T ", std::localtime(&now));
+    std::fputs(text, stderr);
+}
+
 bool IsError(Log::Level level) {
     return level == Log::Level::Error || level == Log::Level::Exception;
 }
@@ -49,6 +57,7 @@ void Log::Write(Level level, std::string_view text) {
         state.entries.pop_front();
     }
     if (state.quiet && level < Level::Notice) return;
+    if (state.showsTime) PrintTime();
     std::fprintf(stderr, "%s%.*s\n", Prefix(level), int(text.size()), text.data());
 }
 
@@ -87,6 +96,11 @@ int Log::CountErrors() {
     int count = 0;
     for (const Entry& entry : State().entries) count += IsError(entry.level);
     return count;
+}
+
+void Log::ShowTime() {
+    std::lock_guard lock(State().mutex);
+    State().showsTime = true;
 }
 
 void Log::SetQuiet(bool quiet) {

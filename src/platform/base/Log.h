@@ -27,6 +27,7 @@ public:
     static bool Contains(std::string_view part);
     static int CountErrors();          // errors and exceptions among the entries
     static void SetQuiet(bool quiet);  // keeps infos and warnings off the terminal
+    static void ShowTime();            // from now on, lines on the terminal begin with date and time
 };
 
 // Runs `step`. An exception is logged and ends only this step: false.
