@@ -76,7 +76,10 @@ SignInResponse OnlineServices::HandleSignIn(const SignInRequest& request, const 
     if (!response.error.empty()) return response;
     saved.Write(signIn, users, accounts);
     if (request.step == Step::SignIn) GrantAccess(response.user.Id, authToken);
-    if (request.step == Step::Delete) DeleteUserData(id);
+    if (request.step == Step::Delete) {
+        DeleteUserData(id);
+        DeleteGuestGames(accounts, authToken);
+    }
     return response;
 }
 
@@ -101,4 +104,19 @@ void OnlineServices::DeleteUserData(const std::string& userId) {
     User deleted;  // other devices may still know the ID
     deleted.IsDeleted = true;
     saved.Write(users, userId, deleted);
+}
+
+// Those of guests who played on this device before: nobody can sign in as one of them again. The device keeps
+// its own copy for the next guest. And the IDs stay theirs: another device, restored from a backup of this
+// one, may still play as such a guest, and then saves the game here anew.
+void OnlineServices::DeleteGuestGames(const SignInUsers& accounts, const std::string& authToken) {
+    const std::vector<std::string> thisDevice = {Sha256Of(authToken)};
+    for (const std::string& userId : saved.Names(users)) {
+        auto user = saved.Read<User>(users, userId);
+        if (user.Proofs != thisDevice || accounts.Find(userId)) continue;
+        saved.Delete("games", userId);
+        if (DatabaseService::IsKey(userId)) Write("OnlineUserData/Users/" + userId, Json());
+        user.DeviceId.clear();
+        saved.Write(users, userId, user);
+    }
 }

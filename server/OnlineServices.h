@@ -27,6 +27,7 @@ private:
     void GrantAccess(const std::string& userId, const std::string& authToken);
     SignInResponse HandleSignIn(const SignInRequest& request, const std::string& authToken);
     void DeleteUserData(const std::string& userId);
+    void DeleteGuestGames(const SignInUsers& accounts, const std::string& authToken);
 
     // The online database (OnlineDatabase.cpp)
     std::string HandleDatabase(const Json& request, const std::string& authToken);

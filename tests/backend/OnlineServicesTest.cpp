@@ -190,6 +190,36 @@ TEST_F(OnlineServicesTest, ForgetsADeletedUserOnAllDevices) {
     EXPECT_NE(SignIn(*Start("desk")), ann) << "the account can begin anew";
 }
 
+// Nobody could reach or delete them any more.
+TEST_F(OnlineServicesTest, DeletesTheGamesOfFormerGuestsWithAnAccountOfTheirDevice) {
+    auto save = [this](const std::string& userId) {
+        Login(userId, "device-of-" + userId);
+        CloudSaveRequest request;
+        request.UserId = userId;
+        request.Data = {std::make_shared<ConfigData>(), std::make_shared<UserData>()};
+        EXPECT_EQ(Send(request), 0);
+        return userId;
+    };
+    auto tablet = Start("tablet");
+    std::string elsewhere = save(SignInGuest(*tablet));
+    auto phone = Start("phone");
+    std::string guest = save(SignInGuest(*phone));
+    SignInRequest other{.step = SignInRequest::Step::SignIn, .provider = "facebook.com"};
+    std::string response = server.HandleService("sign-in", WriteJson(other));
+    std::string bob = save(ReadJson<SignInResponse>(response).user.Id);
+    save(SignIn(*phone));
+
+    phone->DeleteUser({});
+    game.Frames(5);
+    EXPECT_EQ(server.saved.Names("games").size(), 2u);
+    EXPECT_TRUE(server.saved.IsKnown("games", elsewhere)) << "a guest of another device";
+    EXPECT_TRUE(server.saved.IsKnown("games", bob)) << "who can sign in again";
+    std::string saved = game.folder / "server/saved";
+    for (const std::string& file : Files::ListWithSubfolders(saved))
+        EXPECT_EQ(Files::Read(saved + "/" + file)->find("device-of-" + guest), std::string::npos) << file;
+    save(guest);  // a copy of the device may still play as this one
+}
+
 TEST_F(OnlineServicesTest, LetsNobodyElseActForAPlayer) {
     auto phone = Start("phone");
     std::string ann = SignInGuest(*phone);
