@@ -47,7 +47,7 @@ void CheckTexts(const Json& json) {
 
 Content::Content(const std::string& folder, const std::string& packed)
     : bundles(folder, packed),
-      database(folder + "/tables"),
+      database(folder + "/tables", packed + "-tables.json"),
       key(ReadKey(folder)),
       savesSeed(folder + "/readers.json"),
       databaseSeed(folder + "/database.json") {}

@@ -12,7 +12,7 @@
 
 // What authors made, and what is made of it: the same for all who play.
 struct Content {
-    // `packed`: a folder for the files to download.
+    // `packed`: a folder for the files to download; what the next start needs lies beside it.
     Content(const std::string& folder, const std::string& packed);
 
     void Update();  // takes in what authors have changed; each request for it does so as well

@@ -11,17 +11,21 @@ struct GameDB;
 // when the tables have changed.
 class Database {
 public:
-    explicit Database(std::string tables) : tables(std::move(tables)) {}
+    // `lastGood`: a file for the tables as they were when all were whole, for the next start.
+    Database(std::string tables, std::string lastGood)
+        : tables(std::move(tables)), lastGood(std::move(lastGood)) {}
 
     JsonResponse Fetch();
-    // The tables as they are now. While one of them is damaged it stays as it was.
+    // The tables as they are now. While one of them is damaged or missing, all stay as they were.
     const GameDB& Get();
 
 private:
     void Update();
+    void Take(std::shared_ptr<GameDB> latest);
 
     std::string tables;  // the folder
-    std::string hash;    // of the tables that were read last
+    std::string lastGood;
+    std::string hash;  // of the tables that were read last
     std::shared_ptr<GameDB> db;
     JsonResponse response;  // cached
 };

@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/db/GameTables.h"
 #include "platform/data/Files.h"
+#include "platform/data/Folders.h"
 #include "platform/reflect/Json.h"
 #include "support/PlayerGame.h"
 
@@ -17,10 +20,12 @@ TEST(GameDB, TellsTheAuthorWhereTheMistakeIs) {
         {"[\n  {\"Id\": 1}\n  {\"Id\": 2}\n]", "Votes.json: line 3, column 3: expected , or ]"},
     };
     TestGame game;
+    std::string tables = game.folder / "tables";
+    std::filesystem::copy(Folders::Content() + "/tables", tables);
     for (const Case& c : cases) {
-        Files::Write(game.folder / "Votes.json", c.text);
+        Files::Write(tables + "/Votes.json", c.text);
         try {
-            ReadGameTables(game.folder);
+            ReadGameTables(tables);
             ADD_FAILURE() << "accepted: " << c.text;
         } catch (const JsonError& error) {
             EXPECT_NE(std::string(error.what()).find(c.problem), std::string::npos) << error.what();

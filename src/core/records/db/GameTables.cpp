@@ -33,7 +33,8 @@ std::shared_ptr<GameDB> ReadGameTables(const std::string& folder) {
     for (const FieldInfo& table : RecordOf<GameDB>().fields) {
         std::string file = folder + "/" + table.name + ".json";
         std::optional<std::string> text = Files::Read(file);
-        if (text) ReadingFile(file, [&] { ReadTable(*text, *table.type, table.In(db.get())); });
+        if (!text) throw std::runtime_error(file + " is missing; a table without rows is []");
+        ReadingFile(file, [&] { ReadTable(*text, *table.type, table.In(db.get())); });
     }
     return db;
 }

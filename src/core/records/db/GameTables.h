@@ -6,7 +6,6 @@
 struct GameDB;
 
 // Puts the game's database together from its files in content/tables: one file a table, named like the member
-// of GameDB. A table without a file is empty. Throws an error that names file and line; a member that no row
-// has is one.
+// of GameDB. Throws an error that names file and line; a missing file is one, and a member that no row has.
 std::shared_ptr<GameDB> ReadGameTables(const std::string& folder);
 std::shared_ptr<GameDB> ReadGameTables();
