@@ -4,9 +4,13 @@ import functools
 import math
 import os
 import random
+import zlib
 
 RATE = 44100
 CONTENT = os.path.join(os.path.dirname(__file__), "../../content")
+LIBRARY = ctypes.CDLL("libsndfile.so.1")
+LIBRARY.sf_open.restype = ctypes.c_void_p
+MIRRORED = bytes(int(f"{byte:08b}"[::-1], 2) for byte in range(256))
 
 
 class Info(ctypes.Structure):
@@ -19,17 +23,49 @@ def write(name, channels, peak, rate=RATE):
     are opened at every start and every press. Music becomes OGG, which is smaller."""
     loudest = max(abs(sample) for channel in channels for sample in channel)
     samples = [sample * peak / loudest for frame in zip(*channels) for sample in frame]
-    library = ctypes.CDLL("libsndfile.so.1")
-    library.sf_open.restype = ctypes.c_void_p
     extension, format = (".flac", 0x170002) if "/SFX/" in name else (".ogg", 0x200060)
-    info = Info(0, rate, len(channels), format, 0, 0)
     path = os.path.join(CONTENT, name + extension)
-    os.makedirs(os.path.dirname(path), exist_ok=True)
-    file = ctypes.c_void_p(library.sf_open(path.encode(), 0x20, ctypes.byref(info)))
-    for start in range(0, len(samples), 8192):
-        piece = samples[start:start + 8192]
-        library.sf_write_float(file, (ctypes.c_float * len(piece))(*piece), ctypes.c_int64(len(piece)))
-    library.sf_close(file)
+    with open(os.memfd_create("encoded"), "rb") as encoded:
+        inMemory = f"/dev/fd/{encoded.fileno()}"
+        file = open_sound(inMemory, 0x20, Info(0, rate, len(channels), format, 0, 0))
+        for start in range(0, len(samples), 8192):
+            piece = samples[start:start + 8192]
+            LIBRARY.sf_write_float(file, (ctypes.c_float * len(piece))(*piece), ctypes.c_int64(len(piece)))
+        LIBRARY.sf_close(file)
+        # Players download each file that changes, and another encoder writes the same sound in other bytes.
+        if decoded(inMemory, len(samples)) == decoded(path, len(samples)):
+            return
+        os.makedirs(os.path.dirname(path), exist_ok=True)
+        with open(path, "wb") as target:
+            target.write(encoded.read() if extension == ".flac" else without_serial(encoded.read()))
+
+
+def open_sound(path, mode, info):
+    return ctypes.c_void_p(LIBRARY.sf_open(path.encode(), mode, ctypes.byref(info)))
+
+
+def decoded(path, count):
+    """How long it is, its rate, its channels and the first samples; nothing of a file that is missing."""
+    info, samples = Info(), (ctypes.c_float * count)()
+    file = open_sound(path, 0x10, info)
+    LIBRARY.sf_read_float(file, samples, ctypes.c_int64(count))
+    LIBRARY.sf_close(file)
+    return info.frames, info.rate, info.channels, bytes(samples)
+
+
+def without_serial(ogg):
+    """The encoder takes the serial number of a stream from the clock. Each page repeats it, and has a checksum."""
+    pages, start = bytearray(ogg), 0
+    while start < len(pages):
+        segments = start + 27
+        end = segments + pages[start + 26]
+        end += sum(pages[segments:end])
+        pages[start + 14:start + 18] = pages[start + 22:start + 26] = bytes(4)
+        # That of zlib, but with the bits of each byte in the opposite order.
+        checksum = zlib.crc32(pages[start:end].translate(MIRRORED), 0xFFFFFFFF) ^ 0xFFFFFFFF
+        pages[start + 22:start + 26] = checksum.to_bytes(4, "big").translate(MIRRORED)
+        start = end
+    return pages
 
 
 def silence(seconds):
