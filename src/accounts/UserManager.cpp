@@ -276,7 +276,8 @@ void UserManager::ContinueSignIn(bool success) {
     if (success && G::Data().IsCloudLoadPending()) return LoadCloudSave();
     CompleteAuthentication(success);
     // The save may have begun anew with what the cloud lacks: a guest's purchases, or what had waited here.
-    if (success && !IsGuestUser()) G::Data().SaveToCloud();
+    // Or it comes from a backup of the device: better to learn that now than in the middle of a level.
+    if (success) G::Data().SaveToCloud();
 }
 
 void UserManager::LoadCloudSave() {
