@@ -7,16 +7,15 @@
 
 static const std::string kind = "games";
 
-// A device that was offline while the player went on elsewhere learns of that only some moments after it is
-// back. One that was restored from a backup knows nothing of what it has saved since. Neither may replace a
-// better save.
+// No save replaces one in which more was played. A device that was offline while the player went on elsewhere
+// learns of that only some moments after it is back. One that was restored from a backup knows nothing of
+// what it has saved since, and one that took over nothing of an upload that was still on its way.
 static void CheckIsCurrent(Backend& backend, const CloudSaveRequest& request, const UserData& saved) {
     std::string playedOn = backend.saved.Read<UserSave>("users", request.UserId).DeviceId;
     const std::string& device = request.Data.UserData->User.DeviceId;
     if (playedOn.empty() || device.empty() || !saved.IsAheadOf(*request.Data.UserData)) return;
     if (playedOn != device) throw ApiError(APIResult::OtherDevice, "the user plays on another device");
-    if (saved.User.DeviceId == device)
-        throw ApiError(APIResult::Outdated, "this device has saved a later game");
+    throw ApiError(APIResult::Outdated, "the cloud has a later game");
 }
 
 static void Save(Backend& backend, const CloudSaveRequest& request) {

@@ -59,7 +59,7 @@ struct APIResult {
         OtherDevice = 5,      // the user plays on another one
         Deleted = 7,          // the user is, at the player's wish and for good
         ReceiptsMissing = 8,  // see CloudSaveRequest
-        Outdated = 9,         // the cloud has a later save of the same device
+        Outdated = 9,         // the cloud has a later save
         BadRequest = 400,
         Unauthorized = 401,  // as far as it knows, the player meant has not signed in on this device
         WrongKey = 403,

@@ -74,6 +74,18 @@ struct TwoDevices : testing::Test {
         game->StartAll();
         game->Run(8_s);  // until it has the music as well
     }
+    void BackUp(const std::string& device) {
+        game.reset();
+        std::filesystem::remove_all(folder / "backup");
+        std::filesystem::copy(
+            folder / device, folder / "backup",
+            std::filesystem::copy_options::recursive | std::filesystem::copy_options::copy_symlinks);
+    }
+    void RestoreBackup(const std::string& device) {
+        game.reset();
+        std::filesystem::remove_all(folder / device);
+        std::filesystem::rename(folder / "backup", folder / device);
+    }
     void Play(double experience, double money) {
         G::Data().UserData->Player.TotalExp = experience;
         G::Data().UserData->Player.Money = money;
@@ -508,28 +520,26 @@ TEST_F(TwoDevices, GoOnWithTheCloudWhenTheLatestChangesAreDamaged) {
 
 // Its files are as they were then, and so is the name by which the server knows it.
 TEST_F(TwoDevices, GoOnWithTheCloudWhenOneIsRestoredFromABackup) {
-    for (bool isGuest : {true, false}) {
-        SCOPED_TRACE(isGuest ? "guest" : "account");
+    for (std::string played : {"as a guest", "with an account", "on the tablet"}) {
+        SCOPED_TRACE(played);
         Forget();
         StartOn("phone");
-        if (!isGuest) Connect();
+        if (played != "as a guest") Connect();
         ann = G::User().UserID();
         Play(50, 70);
         ASSERT_TRUE(game->Upload());
-        game.reset();
-        std::filesystem::copy(
-            folder / "phone", folder / "backup",
-            std::filesystem::copy_options::recursive | std::filesystem::copy_options::copy_symlinks);
-        StartOn("phone");
+        BackUp("phone");
+        played == "on the tablet" ? GoOn("tablet") : StartOn("phone");
         Play(90, 20);
         ASSERT_TRUE(game->Upload());
-        game.reset();
-        std::filesystem::remove_all(folder / "phone");
-        std::filesystem::rename(folder / "backup", folder / "phone");
+        if (played == "on the tablet") {
+            StartOn("phone");  // which takes over, and uploads nothing yet
+            while (game->IsAsking()) AnswerNext();
+            ASSERT_TRUE(game->ended);
+        }
+        RestoreBackup("phone");
 
         StartOn("phone");
-        game->Upload();
-        game->Run(3_s);
         while (game->IsAsking()) AnswerNext();
         EXPECT_TRUE(game->ended) << "a later game was found";
         StartOn("phone");
@@ -594,6 +604,7 @@ struct TwoShoppers : TwoDevices {
         gifts = friends = 0;
         boxes.clear();
         acts.clear();
+        backedUp.clear();
         Open("phone");
         ann = G::User().UserID();
         Connect();
@@ -618,7 +629,7 @@ struct TwoShoppers : TwoDevices {
     bool IsPlaying() const { return G::User().UserID() == ann && !game->ended; }
 
     void Act() {
-        switch (random.Range(0, 14)) {
+        switch (random.Range(0, 15)) {
             case 0: return Note("buys a jar"), G::ThirdParty()->IAP.Buy("vivuziv_jar");
             case 1: return Note("buys two packs"), BuyTwice();
             case 2:
@@ -633,6 +644,7 @@ struct TwoShoppers : TwoDevices {
             case 11: return ChangeDevice();
             case 12: return Note("a friend begins to play"), Befriend();
             case 13: return Note("asks what friends bring"), AskForReward();
+            case 14: return LoseDevice();
         }
     }
 
@@ -678,6 +690,20 @@ struct TwoShoppers : TwoDevices {
         Note(game->isKilled ? "is killed" : "quits");
         Open(random.Range(0, 3) ? (present == "phone" ? "tablet" : "phone") : present);
         Note("  and starts on the " + present);
+    }
+    // What the cloud has comes back, whatever its latest backup knows.
+    void LoseDevice() {
+        std::string lost = present;
+        game->delay = {};  // Upload does not wait for long
+        if (backedUp != lost) {
+            Note("is backed up");
+            BackUp(backedUp = lost);
+        } else if (game->Upload()) {
+            Note("is lost, and restored from its backup");
+            game->isKilled = true;
+            RestoreBackup(std::exchange(backedUp, ""));
+        }
+        if (!game) Open(lost);
     }
     void Note(const std::string& act) { acts += "\n" + act; }
 
@@ -727,7 +753,7 @@ struct TwoShoppers : TwoDevices {
     Random random;
     std::map<std::string, Cashbox> boxes;  // of the devices
     RememberingStore* itsStore = nullptr;
-    std::string present, acts;
+    std::string present, backedUp, acts;
     int gifts = 0, friends = 0;
 };
 
@@ -841,7 +867,6 @@ TEST_F(TwoShoppers, GetWhatThePhoneBoughtAlsoWhenItTellsTheCloudLate) {
     late.Data = {std::make_shared<ConfigData>(), std::make_shared<UserData>(*G::Data().UserData)};
     late.Data.UserData->User.DeviceId = "phone";
     PlayerSave& player = late.Data.UserData->Player;
-    player.TotalExp += 10;
     player.Receipts.push_back(
         std::make_shared<ReceiptSave>(ReceiptSave{.Id = "phone 0", .ProductId = "vivuziv_jar"}));
     ASSERT_EQ(game->SendRequest<void>(late).ResponseCode, 0);

@@ -205,7 +205,8 @@ TEST_F(ServerTest, MovesTheAccountsOfAGuestWhoSignsIn) {
     EXPECT_EQ(users[0].Accounts.size(), 1u);
 }
 
-// One that was offline learns only later that the player has gone on elsewhere.
+// One that was offline learns only later that the player has gone on elsewhere. What it uploads until then
+// may be the better game, which the other one does not know.
 TEST_F(ServerTest, TakesNoGameThatIsBehindOrLacksAPurchase) {
     Login("ann", "tablet");
     struct Case {
@@ -216,10 +217,10 @@ TEST_F(ServerTest, TakesNoGameThatIsBehindOrLacksAPurchase) {
     };
     const Case cases[] = {{"tablet", 50, {}, 0},
                           {"phone", 40, {}, APIResult::OtherDevice},
-                          {"phone", 60, {}, 0},
-                          {"tablet", 50, {}, 0},
                           {"tablet", 40, {}, APIResult::Outdated},  // restored from a backup
-                          {"tablet", 50, {"one"}, 0},
+                          {"phone", 60, {}, 0},
+                          {"tablet", 50, {}, APIResult::Outdated},
+                          {"tablet", 60, {"one"}, 0},
                           {"phone", 60, {}, APIResult::ReceiptsMissing},
                           {"phone", 60, {"two", "one"}, 0},
                           {"tablet", 70, {"one"}, APIResult::ReceiptsMissing}};
