@@ -36,6 +36,12 @@ const File* FindByName(const std::vector<File>& files, const std::string& name) 
     return found == files.end() ? nullptr : &*found;
 }
 
+// Whether the packed file is there, and made of the source as it is now.
+template <class Packed>
+bool IsUpToDate(const Packed* file, const std::string& source, const std::string& folder) {
+    return file && file->source == Changes::HashOf(source) && Files::Exists(folder + "/" + file->FileName);
+}
+
 }  // namespace
 
 Bundles::Bundles(std::string contentFolder, std::string packedFolder)
@@ -71,10 +77,9 @@ const ProjectResource& Bundles::Update() {
     bool hasChanged = false;
     for (const auto& [name, source] : FindSources()) {
         const Packed* former = FindByName(files, name);
-        bool isSame =
-            former && former->source == Changes::HashOf(source) && Files::Exists(packed + "/" + name);
+        bool isSame = IsUpToDate(former, source, packed);
         std::optional<Packed> latest = former ? std::optional(*former) : std::nullopt;
-        // What cannot be packed stays as it was: no player could start the game otherwise.
+        // Without a catalogue no player could start the game.
         if (!isSame) hasChanged |= TryRun(source, [&] { latest = Pack(name, source); });
         if (latest) now.push_back(*latest);
     }
@@ -124,8 +129,12 @@ void Bundles::Ship() {
     std::string shipped = content + "/shipped";
     std::vector<ResourceFile> former = ReadShipped().ResourceFiles, chosen;
     ListStreamingAssets list;
+    Update();
+    for (const auto& [name, source] : FindSources())
+        if (!IsUpToDate(FindByName(files, name), source, packed))
+            throw std::runtime_error(source + " could not be packed: " + shipped + " stays as it was");
     Files::Empty(shipped + "/" + Util::GetAssetBundlesPath());
-    for (ResourceFile file : Update().ResourceFiles) {
+    for (ResourceFile file : catalogue.ResourceFiles) {
         if (!IsShipped(file.FileName)) continue;
         const ResourceFile* known = FindByName(former, file.FileName);
         if (known && known->CRC32 == file.CRC32) file.TimeStamp = known->TimeStamp;

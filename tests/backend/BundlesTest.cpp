@@ -75,6 +75,11 @@ TEST_F(BundlesTest, StayAsTheyWereWhenTheyCannotBePacked) {
     ASSERT_EQ(second.ResourceFiles.size(), 2u);
     EXPECT_EQ(second.ResourceFiles[0].CRC32, first.ResourceFiles[0].CRC32);
     EXPECT_NE(second.ResourceFiles[1].CRC32, first.ResourceFiles[1].CRC32);
+
+    Author("shipped/ProjectResource.json", "{}");
+    game.ExpectError("bundles/castle");
+    EXPECT_THROW(bundles.Ship(), std::exception) << "an install would lack it";
+    EXPECT_EQ(Files::Read(content + "/shipped/ProjectResource.json"), "{}");
 }
 
 TEST_F(BundlesTest, ShipWhatTheFirstStartNeeds) {
