@@ -1,5 +1,6 @@
 #include "backend/GameDBEngine.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 #include "backend/download/DownloadEngine.h"
@@ -86,15 +87,18 @@ void GameDBEngine::RequestProjectResource(bool generateResource, OnCatalogue onC
     });
 }
 
-// The entries keep their places: others point at them.
 void GameDBEngine::RefreshChecksums() {
+    // What was damaged on its way looks the same, and is fetched again and again: not each time with this.
+    constexpr Seconds pause = 10_s;
     if (std::exchange(isRefreshing, true)) return;
     OnCatalogue onCompleted(this, [this](bool success, std::shared_ptr<::ProjectResource> latest) {
-        isRefreshing = false;
+        Action end = [this] { isRefreshing = false; };
+        if (MainThread* host = MainThread::Instance()) host->ExecuteAsync({this, end}, pause);
         if (!success || !ProjectResource) return;
+        // The entries keep their places: others point at them.
         for (ResourceFile& file : ProjectResource->ResourceFiles) {
-            const ResourceFile* found = GetResource(*latest, file.URL);
-            if (!found) continue;
+            auto found = std::ranges::find(latest->ResourceFiles, file.URL, &ResourceFile::URL);
+            if (found == latest->ResourceFiles.end()) continue;
             file.CRC32 = found->CRC32;
             file.TimeStamp = found->TimeStamp;
         }

@@ -25,8 +25,8 @@ public:
     static DownloadObjectPtr CreateFromResource(const std::string& bundleName, bool forceDownload);
     static DownloadObjectPtr CreateFromResource(const ResourceFile& res, bool forceDownload);
 
-    void Reset();  // as if nothing had been tried yet; the address stays
-    void ExpectListedVersion();
+    void Reset();                // as if nothing had been tried yet; the address stays
+    void ExpectListedVersion();  // the catalogue may know a later one than when this was made
 
     // Requests the address in `DownloadURL`, once. Then the object is either ready or failed.
     void ResolveURL();
