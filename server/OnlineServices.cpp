@@ -77,8 +77,8 @@ SignInResponse OnlineServices::HandleSignIn(const SignInRequest& request, const 
     saved.Write(signIn, users, accounts);
     if (request.step == Step::SignIn) GrantAccess(response.user.Id, authToken);
     if (request.step == Step::Delete) {
+        DeleteGuestGames(accounts, authToken);  // first: once the user is deleted, a retry does nothing
         DeleteUserData(id);
-        DeleteGuestGames(accounts, authToken);
     }
     return response;
 }
@@ -113,7 +113,9 @@ void OnlineServices::DeleteGuestGames(const SignInUsers& accounts, const std::st
     const std::vector<std::string> thisDevice = {Sha256Of(authToken)};
     for (const std::string& userId : saved.Names(users)) {
         auto user = saved.Read<User>(users, userId);
-        if (user.Proofs != thisDevice || accounts.Find(userId)) continue;
+        // Should the sign-in service ever lose its list, its players still have their linked accounts.
+        bool isGuest = !accounts.Find(userId) && user.Accounts.empty();
+        if (user.Proofs != thisDevice || !isGuest) continue;
         saved.Delete("games", userId);
         if (DatabaseService::IsKey(userId)) Write("OnlineUserData/Users/" + userId, Json());
         user.DeviceId.clear();

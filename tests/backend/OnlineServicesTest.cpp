@@ -207,13 +207,19 @@ TEST_F(OnlineServicesTest, DeletesTheGamesOfFormerGuestsWithAnAccountOfTheirDevi
     SignInRequest other{.step = SignInRequest::Step::SignIn, .provider = "facebook.com"};
     std::string response = server.HandleService("sign-in", WriteJson(other));
     std::string bob = save(ReadJson<SignInResponse>(response).user.Id);
+    std::string cid = save("cid");
+    ConnectAccountRequest linked;  // of which the sign-in service knows nothing any more
+    linked.UserId = cid;
+    linked.AccountType = "Google";
+    ASSERT_EQ(Send(linked), 0);
     save(SignIn(*phone));
 
     phone->DeleteUser({});
     game.Frames(5);
-    EXPECT_EQ(server.saved.Names("games").size(), 2u);
+    EXPECT_EQ(server.saved.Names("games").size(), 3u);
     EXPECT_TRUE(server.saved.IsKnown("games", elsewhere)) << "a guest of another device";
     EXPECT_TRUE(server.saved.IsKnown("games", bob)) << "who can sign in again";
+    EXPECT_TRUE(server.saved.IsKnown("games", cid)) << "who had an account";
     std::string saved = game.folder / "server/saved";
     for (const std::string& file : Files::ListWithSubfolders(saved))
         EXPECT_EQ(Files::Read(saved + "/" + file)->find("device-of-" + guest), std::string::npos) << file;
