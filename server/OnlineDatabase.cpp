@@ -34,8 +34,13 @@ struct DatabasePath {
         if (names.size() > player) return names[player];
         throw ApiError(APIResult::Unauthorized, "this belongs to more than one player");
     }
-    // What is saved together: a score shall not write the leaderboards of all chapters.
-    std::string Part() const { return isOnLeaderboard ? names[0] + "/" + names[1] : names[0]; }
+    // What is saved together: each leaderboard by itself, as everybody waits while a score is written.
+    std::string Part() const {
+        std::string part = names[0];
+        for (size_t i = 1; isOnLeaderboard && i < player; ++i) part += "/" + names[i];
+        return part;
+    }
+    bool HasSeveralBoards() const { return isOnLeaderboard && names.size() < player; }
     // Only what the game writes: a score, or the player's new name beside it.
     bool Accepts(const Json& json) const {
         if (names.size() == player + 2)
@@ -49,6 +54,27 @@ struct DatabasePath {
     bool isOnLeaderboard;
     size_t player;
 };
+
+// The paths of all leaderboards.
+std::vector<std::string> ListBoards(const DatabaseTree& tree) {
+    std::vector<std::string> boards;
+    for (const DatabaseEntry& chapter : tree.Select({.path = leaderboards})) {
+        std::string path = leaderboards + "/" + chapter.key;
+        if (path.ends_with("_total"))
+            boards.push_back(path);
+        else
+            for (const DatabaseEntry& level : tree.Select({.path = path}))
+                boards.push_back(path + "/" + level.key);
+    }
+    return boards;
+}
+
+// Older servers kept several leaderboards in a file. It stays until there is room for the new ones.
+void Divide(const std::string& part, const DatabaseTree& tree, SavedFiles& saved) {
+    for (const std::string& board : ListBoards(tree))
+        if (board.starts_with(part + "/")) saved.WriteAny(database, board, tree.Read(board));
+    saved.Delete(database, part);
+}
 
 }  // namespace
 
@@ -82,20 +108,13 @@ std::string OnlineServices::HandleDatabase(const Json& text, const std::string& 
 
 void OnlineServices::Write(const std::string& path, const Json& json) {
     Tree().Put(path, DatabaseTree(json));
-    Save(path.substr(0, path.find('/')));
+    Save(DatabasePath(path).Part());
 }
 
 // The game removes them as well, but its request may be lost.
 void OnlineServices::RemoveScores(const std::string& userId) {
-    for (const DatabaseEntry& chapter : Tree().Select({.path = leaderboards})) {
-        std::string part = leaderboards + "/" + chapter.key;
-        if (part.ends_with("_total"))
-            Tree().Put(part + "/" + userId, {});
-        else
-            for (const DatabaseEntry& level : Tree().Select({.path = part}))
-                Tree().Put(part + "/" + level.key + "/" + userId, {});
-        Save(part);
-    }
+    for (const std::string& board : ListBoards(Tree()))
+        if (!Tree().Read(board + "/" + userId).IsNull()) Write(board + "/" + userId, {});
 }
 
 DatabaseTree& OnlineServices::Tree() {
@@ -103,19 +122,16 @@ DatabaseTree& OnlineServices::Tree() {
     tree.emplace();
     TryRun(seedFile,
            [&] { *tree = DatabaseTree(Json::ParseContent(Files::Read(seedFile).value_or("null"))); });
-    std::vector<std::string> parts = saved.Names(database);
-    std::ranges::sort(parts);  // the whole before its parts
-    bool areTogether = false;  // all leaderboards in one file, by an older server
+    std::vector<std::string> parts = saved.Names(database), toDivide;
+    std::ranges::sort(parts);  // the whole before its parts, which are newer
     for (const std::string& part : parts) {
         Json json = saved.ReadAny(database, part);
         if (json.IsNull()) continue;
         tree->Put(part, DatabaseTree(json));
-        areTogether |= part == leaderboards;
+        if (DatabasePath(part).HasSeveralBoards()) toDivide.push_back(part);
     }
-    if (!areTogether) return *tree;
-    for (const DatabaseEntry& chapter : tree->Select({.path = leaderboards}))
-        Save(leaderboards + "/" + chapter.key);
-    saved.Delete(database, leaderboards);
+    for (const std::string& part : toDivide)
+        TryRun("dividing the leaderboards", [&] { Divide(part, *tree, saved); });
     return *tree;
 }
 

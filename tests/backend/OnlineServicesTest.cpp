@@ -393,23 +393,35 @@ TEST_F(OnlineServicesTest, RemovesAnyNumberOfScoresAtOnce) {
 }
 
 // Everybody waits while a score is written, and a file that is full takes no more.
-TEST_F(OnlineServicesTest, KeepsTheScoresOfEachChapterByThemselves) {
-    const std::string place = "Leaderboards/1010101/", bob = WriteJson(LevelHighscore{7, "Bob", "", "bob"});
-    server.saved.WriteAny(
-        "database", "Leaderboards",
-        Json::Parse(R"({"1010101": {"3": {"bob": )" + bob + R"(}, "999": {"bob": )" + bob + "}}}"));
-    DatabaseRequest change{
-        {{place + "3/ann", WriteJson(LevelHighscore{8, "Ann", "", "ann"})}, {place + "999/bob", "null"}}, {}};
-    server.HandleService("database", WriteJson(change), "secret");
-    for (size_t i = 0; i < 2; ++i) {
+TEST_F(OnlineServicesTest, KeepsEachLeaderboardByItself) {
+    const std::string chapter = "Leaderboards/1010101/", bob = WriteJson(LevelHighscore{7, "Bob", "", "bob"});
+    const Json older =
+        Json::Parse(R"({"1010101": {"3": {"bob": )" + bob + R"(}, "999": {"bob": )" + bob + "}}}");
+    auto leaveByOlderServer = [&] { server.saved.WriteAny("database", "Leaderboards", older); };
+    auto readBoards = [&] {
         LocalBackend restarted(game);
-        DatabaseRequest read{{{place + "3", ""}, {place + "999", ""}}, {}};
-        auto response = ReadJson<DatabaseResponse>(restarted.HandleService("database", WriteJson(read)));
-        EXPECT_NE(response.steps[0].json.find("Bob"), std::string::npos) << "from an older server";
-        EXPECT_NE(response.steps[0].json.find("Ann"), std::string::npos);
-        EXPECT_EQ(response.steps[1].json, "null") << "what was removed does not come back";
+        DatabaseRequest read{{{chapter + "3", ""}, {chapter + "999", ""}}, {}};
+        return ReadJson<DatabaseResponse>(restarted.HandleService("database", WriteJson(read), "secret"))
+            .steps;
+    };
+    leaveByOlderServer();
+    {
+        FullDisk full(0);
+        game.ExpectError("dividing the leaderboards");
+        EXPECT_NE(readBoards()[1].json.find("Bob"), std::string::npos) << "it can still be read";
     }
-    EXPECT_FALSE(server.saved.IsKnown("database", "Leaderboards"));
+    DatabaseRequest change{
+        {{chapter + "3/ann", WriteJson(LevelHighscore{8, "Ann", "", "ann"})}, {chapter + "999/bob", "null"}},
+        {}};
+    server.HandleService("database", WriteJson(change), "secret");
+    for (bool wasKilledBefore : {false, true}) {
+        if (wasKilledBefore) leaveByOlderServer();  // which it deletes last
+        auto boards = readBoards();
+        EXPECT_NE(boards[0].json.find("Bob"), std::string::npos);
+        EXPECT_NE(boards[0].json.find("Ann"), std::string::npos);
+        EXPECT_EQ(boards[1].json, "null") << "what was removed does not come back";
+        EXPECT_FALSE(server.saved.IsKnown("database", "Leaderboards"));
+    }
 }
 
 TEST_F(OnlineServicesTest, NotifiesDevicesWhereTheirUserPlays) {
