@@ -2,6 +2,7 @@
 
 #include "platform/base/Log.h"
 #include "platform/base/PerGame.h"
+#include "platform/draw/GpuTexture.h"
 #include "platform/draw/TextLayout.h"
 #include "support/GraphicsContext.h"
 
@@ -204,6 +205,15 @@ TEST_F(RendererTest, MissingPicturesAreBoxesWithTheirName) {
 }
 
 // A test run makes a new window for each game that draws.
+TEST_F(RendererTest, ShowsPhotosThatAreLargerThanTheGpuTakes) {
+    int width = GpuTexture::MaxSide() + 4;
+    auto photo = Sprite::FromTexture(Picture(width, 8, std::vector<Color>(size_t(width) * 8, green)));
+    Pixels screen = Screen([&] {
+        Renderer::DrawSprite(photo.get(), Matrix(), {0, 0, float(width), 8}, Color::White);
+    });
+    EXPECT_EQ(At(screen, 32, 4), "#00FF00FF");
+}
+
 TEST_F(RendererTest, PicturesOutliveTheGraphicsContext) {
     auto picture = Sprite::FromTexture(Picture(1, 1, {green}));
     auto draw = [&] { Renderer::DrawSprite(picture.get(), Matrix(), {0, 0, 64, 64}, Color::White); };

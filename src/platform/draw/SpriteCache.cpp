@@ -85,9 +85,9 @@ float SpriteCache::StepFor(const Sprite& sprite, float scale) {
     float step = ScaleStep(scale, sprite.svg != nullptr, longestSide);
     if (sprite.svg && sprite.svg->isSoft) step = std::min(step, 1.0f);
     // A larger texture would be black. Pictures of pixels shrink by whole numbers only.
-    float most = float(GpuTexture::MaxSide()) / float(longestSide);
-    if (step <= most) return step;
-    return sprite.svg ? most : 1 / std::ceil(1 / most);
+    float maxStep = float(GpuTexture::MaxSide()) / float(longestSide);
+    if (step <= maxStep) return step;
+    return sprite.svg ? maxStep : 1 / std::ceil(1 / maxStep);
 }
 
 SpriteCache::Found SpriteCache::Find(Atlas& atlas, const Sprite& sprite, float scale, bool alone) {
