@@ -5,6 +5,7 @@
 #include <netdb.h>
 
 #include <chrono>
+#include <cmath>
 #include <cstdlib>
 #include <mutex>
 #include <thread>
@@ -135,6 +136,48 @@ TEST(Web, AFileTimesOutAfterAMinuteWithoutData) {
     game.Frame(20);
     EXPECT_EQ(get->ErrorKind(), WebError::Connection);
     EXPECT_FALSE(Files::Exists(file) || Files::Exists(file + ".part"));
+}
+
+TEST(Web, AFileComesByAnotherConnectionWhileItsOwnIsIdle) {
+    const std::string half = "HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\nhalf";
+    struct Case {
+        const char* what;
+        bool isDead;  // the first connection; otherwise it goes on after 18 s
+        size_t requests;
+    };
+    for (const Case& c : {Case{"dead", true, 2}, Case{"slow", false, 3}}) {
+        SCOPED_TRACE(c.what);
+        TestGame game;
+        game.backend.End();
+        std::atomic<int> count = 0;
+        std::atomic<bool> mayGoOn = false;
+        LocalServer server([&](const std::string&) {
+            bool isFirst = ++count == 1;
+            if (isFirst && !c.isDead) mayGoOn.wait(false);
+            if (isFirst != c.isDead) return LocalServer::Ok("complete");
+            return c.isDead ? half : "";
+        });
+        auto pass = [&](double seconds, int expectedCount) {
+            game.Frame(seconds);
+            for (int i = 0; i < 20'000 && count < expectedCount; ++i) Web::Poll();
+            EXPECT_EQ(count, expectedCount);
+        };
+        std::string folder = game.folder.string() + "/files";
+        auto get = Web::GetFile(server.Address(), folder + "/file", Seconds(INFINITY));
+        pass(0, 1);
+        if (c.isDead)
+            while (get->Progress() == 0) Web::Poll();
+        pass(7, 1);
+        pass(2, 2);
+        if (!c.isDead) pass(9, 3);
+        mayGoOn = true;
+        mayGoOn.notify_all();
+        Finish(game, get);
+        EXPECT_EQ(get->Error(), "");
+        EXPECT_EQ(get->Status(), 200);
+        EXPECT_EQ(Files::Read(folder + "/file"), "complete");
+        EXPECT_EQ(Files::List(folder).size(), 1u) << "nothing is left of the others";
+    }
 }
 
 TEST(Web, ErrorsAreToldApart) {

@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <cmath>
+#include <cstdio>
 
 #include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
@@ -14,11 +15,14 @@ namespace {
 
 constexpr Seconds PostTimeout = 60_s;
 constexpr Seconds Endless(INFINITY);
+constexpr double HedgeAfter = 8;  // seconds without data
 
 struct ActiveRequest {
     WebRequestPtr request;
     std::shared_ptr<WebTransfer> transfer;
-    double timeoutStart;  // when a post was sent; the last activity of a get
+    double timeoutStart;                           // when a post was sent; the last activity of a get
+    std::shared_ptr<WebTransfer> hedge = nullptr;  // asks for the same file while `transfer` is idle
+    double hedgeActivity = 0;
 };
 
 struct WebState {
@@ -40,6 +44,28 @@ void Start(const WebRequestPtr& request) {
     webState->thread.Add(transfer);
 }
 
+void EndHedge(ActiveRequest& each) {
+    if (!each.hedge) return;
+    webState->thread.Cancel(*each.hedge);
+    std::remove(each.hedge->Options().file.c_str());
+    each.hedge = nullptr;
+}
+
+// One that fails or is idle as well gives way to the next.
+void Hedge(ActiveRequest& each) {
+    if (each.hedge) {
+        each.hedge->Report();
+        if (each.hedge->TakeActivity()) each.hedgeActivity = Now();
+        if (each.hedge->HasResponse()) webState->thread.Cancel(*each.transfer);
+        each.transfer->Follow(*each.hedge);
+        if (each.request->IsDone() || Now() - each.hedgeActivity < HedgeAfter) return;
+    }
+    EndHedge(each);
+    each.hedge = each.transfer->CreateHedge();
+    each.hedgeActivity = Now();
+    webState->thread.Add(each.hedge);
+}
+
 void Update(ActiveRequest& each) {
     if (each.request->IsDone()) return;  // aborted
     WebTransfer& transfer = *each.transfer;
@@ -47,8 +73,11 @@ void Update(ActiveRequest& each) {
     if (each.request->IsDone()) return;
     const WebRequestOptions& options = transfer.Options();
     bool isActive = transfer.TakeActivity() || !each.request->HasBegun();
+    if (isActive) EndHedge(each);
     if (isActive && !options.isPost) each.timeoutStart = Now();
-    if (Now() - each.timeoutStart >= options.timeout.value) Web::Abort(each.request);
+    double idle = Now() - each.timeoutStart;
+    if (idle >= options.timeout.value) return Web::Abort(each.request);
+    if (idle >= HedgeAfter && !options.file.empty()) Hedge(each);
 }
 
 }  // namespace
@@ -96,7 +125,10 @@ void Web::Poll() {
 
     // Else a loop that polls would be a busy wait.
     if (isSameFrame) webState->thread.WaitForResponse(std::chrono::milliseconds(1));
-    for (ActiveRequest& each : webState->active) Update(each);
+    for (ActiveRequest& each : webState->active) {
+        Update(each);
+        if (each.request->IsDone()) EndHedge(each);
+    }
     std::erase_if(webState->active, [](const ActiveRequest& each) { return each.request->IsDone(); });
 }
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int MaxGets = 6;         // at a time; small servers turn more away
+constexpr int MaxGets = 6;         // at a time; small servers turn more away. Hedges come on top
 constexpr int PollTimeout = 1000;  // ms; new requests and responses end it
 
 }  // namespace
@@ -63,10 +63,10 @@ void WebThread::Run(std::stop_token stop) {
 void WebThread::TakeQueue() {
     std::lock_guard lock(mutex);
     for (TransferPtr& transfer : added)
-        if (transfer->Options().isPost)
-            Begin(std::move(transfer));
-        else
+        if (transfer->WaitsForItsTurn())
             queuedGets.push_back(std::move(transfer));
+        else
+            Begin(std::move(transfer));
     added.clear();
     if (!cancelled) return;
     Remove(cancelled);

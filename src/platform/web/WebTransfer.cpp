@@ -205,3 +205,30 @@ void WebTransfer::Finish() {
     else
         request->Finish(WebError::None, "");
 }
+
+// ---- Hedged requests
+
+std::shared_ptr<WebTransfer> WebTransfer::CreateHedge() const {
+    auto copy = std::make_shared<WebRequest>();
+    copy->options = Options();
+    copy->options.file += ".hedge";
+    auto hedge = std::make_shared<WebTransfer>(copy);
+    hedge->isHedge = true;
+    return hedge;
+}
+
+bool WebTransfer::HasResponse() const {
+    return request->IsDone() && (request->errorKind == WebError::None || request->status >= 400);
+}
+
+void WebTransfer::Follow(const WebTransfer& hedge) {
+    const WebRequest& other = *hedge.request;
+    request->progress = std::max(request->progress, other.Progress());
+    if (!hedge.HasResponse()) return;
+    request->status = other.status;
+    request->headers = other.headers;
+    request->body = other.body;
+    const std::string& file = request->options.file;
+    bool isHere = other.status >= 400 || std::rename(hedge.Options().file.c_str(), file.c_str()) == 0;
+    request->Finish(isHere ? WebError::None : WebError::Data, isHere ? "" : "cannot write " + file);
+}

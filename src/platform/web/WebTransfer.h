@@ -20,7 +20,15 @@ public:
     void Report();        // updates the request's progress, and completes it at the end
     bool TakeActivity();  // whether anything came since the last call
 
+    // A connection that is idle may be dead, or only passing a tunnel. So it stays, while a hedge asks for
+    // the same file on another one, and the first to have it whole counts.
+    std::shared_ptr<WebTransfer> CreateHedge() const;
+    bool HasResponse() const;  // a whole one, be it an error of the server
+    // Takes over the progress of a hedge, and its response. By then this one must have been cancelled.
+    void Follow(const WebTransfer& hedge);
+
     // ---- For the network's thread
+    bool WaitsForItsTurn() const { return !request->options.isPost && !isHedge; }
     void Begin();
     void* Handle() const { return handle; }  // of libcurl; null before Begin
     void End(int curlCode);
@@ -37,6 +45,7 @@ private:
     void Finish();
 
     WebRequestPtr request;
+    bool isHedge = false;
     void* handle = nullptr;
     curl_slist* headers = nullptr;
     size_t headerBytes = 0, bodyBytes = 0;
