@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <optional>
+#include <set>
 
 #include "Changes.h"
 #include "core/util/GameUtil.h"
@@ -17,9 +18,24 @@
 
 namespace {
 
-// What the first start shows. All other bundles are downloaded when they are needed.
-bool IsShipped(const std::string& name) {
-    return name == "atlas_main" || name == "assetbundles" || name.starts_with("language-");
+// What the first start shows, and whatever the dialogues of the prologue name: new players read its first
+// line without waiting for a download. All other bundles are downloaded when they are needed.
+std::set<std::string> FindShipped(const std::string& content) {
+    std::set<std::string> names = {"atlas_main", "assetbundles", "flashback_effect"};
+    for (const std::string& name : Files::List(content + "/languages")) names.insert(Utf8::ToLower(name));
+    for (const std::string& dialogue : Files::List(content + "/dialogues")) {
+        if (!dialogue.starts_with("s01e01c00-")) continue;
+        names.insert(dialogue.substr(0, dialogue.rfind('.')));
+        std::string text = Files::Read(content + "/dialogues/" + dialogue).value_or(""), word;
+        for (char c : text + "\n") {
+            bool isPart = (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '-' || c == '_';
+            if (isPart) word += c;
+            if (isPart || word.empty()) continue;
+            names.insert({word, "vfx_" + word});  // a picture, and what moves in it
+            word.clear();
+        }
+    }
+    return names;
 }
 
 // As it begins when there is no such file, or a damaged one.
@@ -134,8 +150,9 @@ void Bundles::Ship() {
         if (!IsUpToDate(FindByName(files, name), source, packed))
             throw std::runtime_error(source + " could not be packed: " + shipped + " stays as it was");
     Files::Empty(shipped + "/" + Util::GetAssetBundlesPath());
+    std::set<std::string> names = FindShipped(content);
     for (ResourceFile file : catalogue.ResourceFiles) {
-        if (!IsShipped(file.FileName)) continue;
+        if (!names.contains(file.FileName)) continue;
         const ResourceFile* known = FindByName(former, file.FileName);
         if (known && known->CRC32 == file.CRC32) file.TimeStamp = known->TimeStamp;
         Files::Copy(PathOf(file.FileName), shipped + "/" + file.URL);

@@ -84,9 +84,15 @@ TEST_F(BundlesTest, StayAsTheyWereWhenTheyCannotBePacked) {
 
 TEST_F(BundlesTest, ShipWhatTheFirstStartNeeds) {
     Author("bundles/atlas_main/texts/hello.txt", "hello");
-    Author("bundles/castle/texts/hello.txt", "hello");
+    Author("dialogues/s01e01c00-at-last.txt",
+           "* PlaySFX rain#true\n* UI_ChangeBackground hall\nWren-1 wren-glad: Oh!");
+    Author("dialogues/s01e01c01-later.txt", "* UI_ChangeBackground castle");
+    for (const char* name : {"castle", "rain", "hall", "vfx_hall", "wren-glad", "s01e01c00-at-last"})
+        Author("bundles/" + std::string(name) + "/texts/hello.txt", "hello");
     Bundles(content, packed).Ship();
-    EXPECT_FALSE(Files::Exists(content + "/shipped/Android/AssetBundles/castle"));
+    std::vector<std::string> shipped = {"atlas_main",        "hall",     "rain",
+                                        "s01e01c00-at-last", "vfx_hall", "wren-glad"};
+    EXPECT_EQ(Files::List(content + "/shipped/Android/AssetBundles"), shipped);
     std::optional<std::string> list = Files::Read(content + "/shipped/ProjectResource.json");
 
     // Somebody else ships the same later, then goes on from there.

@@ -2,6 +2,7 @@
 
 #include "backend/GameDBEngine.h"
 #include "backend/records/LocalCopy.h"
+#include "backend/records/ResourceCatalogue.h"
 #include "core/config/LocalConfig.h"
 #include "core/records/db/GameDB.h"
 #include "devtools/DebugConsole.h"
@@ -10,6 +11,7 @@
 #include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/data/Files.h"
+#include "platform/data/Folders.h"
 #include "platform/object/Scenes.h"
 #include "story/features/EasterEggManager.h"
 #include "story/managers/ChapterManager.h"
@@ -22,7 +24,21 @@ namespace {
 // The whole game, with the real dialogues.
 struct LoadingGame : PlayerGame {
     LoadingGame() { AcceptAgreement(); }
+    // As after an update of the content: the prologue that came with the install is no more of use.
+    void DownloadPrologue() {
+        std::string shipped = folder / "shipped", manifest = shipped + "/streaming_assets_manifest.json";
+        std::filesystem::copy(Folders::Shipped(), shipped, std::filesystem::copy_options::recursive);
+        Folders::Shipped() = shipped;
+        ListStreamingAssets list;
+        ReadJson(Files::Read(manifest).value(), list);
+        std::erase_if(list.files, [](const std::string& file) {
+            return file.starts_with("/Android") && !file.ends_with("/atlas_main") &&
+                   !file.ends_with("/assetbundles") && !file.ends_with(".json");
+        });
+        Files::Write(manifest, WriteJson(list));
+    }
     void OpenPrologue() {
+        DownloadPrologue();
         knowsPrologue = false;
         StartAll();
     }
@@ -55,7 +71,7 @@ TEST(DialogueLoading, BeginsThePrologueByItselfAndFetchesTheRestMeanwhile) {
     EXPECT_EQ(UIDialogue::myInstance()->keldAssign->assignedDialogue, "s01e01c00-closing-time");
     game.Run(40_s);
     EXPECT_FALSE(UILoadingDialogue::Instance()->isDownloadingDialogueData);
-    for (const char* name : {"s01e01c00-the-key-that-hums", "lamp-room", "vfx_lamp-room", "whisper", "thud"})
+    for (const char* name : {"s01e01c00-the-key-that-hums", "lamp-room", "vfx_lamp-room"})
         EXPECT_TRUE(LocalCopy(name).Exists()) << name;
 }
 
@@ -148,24 +164,18 @@ TEST(DialogueLoading, PlaysOnlyThePartThatWasAskedForLast) {
 }
 
 TEST(DialogueLoading, LeadsHomeWhenTheFileIsMissingAndOnlyThen) {
-    struct Case {
-        size_t part;
-        bool isPlayed;
-        int requests;
-    };
-    for (const Case& c : {Case{0, false, 1}, Case{1, true, 2}}) {
-        SCOPED_TRACE(c.part);
+    for (bool isNeeded : {true, false}) {
+        SCOPED_TRACE(isNeeded);
         LoadingGame game;
-        game.Rename(c.part, "nowhere");
-        for (int i = 0; i < c.requests; ++i) game.ExpectError("'nowhere' not found");
-        game.OpenPrologue();
-        EXPECT_EQ(game.RunUntil([] { return KD::isActive; }), c.isPlayed);
-        EXPECT_EQ(Scenes::Active()->Name(), c.isPlayed ? "SceneDialogue" : "SceneHome");
-        EXPECT_EQ(game.IsShown("UIPopupConfirmation"), !c.isPlayed);
-        if (c.isPlayed) continue;
-        game.Tap("UIPopupConfirmation/buttonCancel");
-        game.Run(5_s);
-        EXPECT_EQ(G::Chapter().CurrentChapter()->ID(), ChapterManager::ChapterOneID) << "can be played";
+        game.StartAll();
+        std::vector<SubChapter*> parts = G::Chapter().GetChapter(ChapterManager::ChapterOneID)->SubChapters();
+        for (const auto& row : G::GameDB().DB->SubChapters)
+            if (row->Id == parts[isNeeded ? 0 : 1]->ID()) row->DialogueFile = "nowhere";
+        game.ExpectError("'nowhere' not found");
+        game.OpenChapter(ChapterManager::ChapterOneID);
+        EXPECT_EQ(game.IsReadyToPlay(), !isNeeded);
+        EXPECT_EQ(Scenes::Active()->Name(), isNeeded ? "SceneHome" : "SceneDialogue");
+        EXPECT_EQ(game.IsShown("UIPopupConfirmation"), isNeeded);
     }
 }
 
@@ -255,11 +265,15 @@ TEST(DialogueLoading, DoesNotWaitForeverForAPicture) {
     EXPECT_TRUE(hasLine);
 }
 
-TEST(DialogueLoading, DoesNotWaitForSounds) {
+// It came with the install.
+TEST(DialogueLoading, BeginsThePrologueWithoutADownload) {
     LoadingGame game;
-    game.backend.On("rain", "", {.delay = Seconds(INFINITY)});
-    game.OpenPrologue();
-    EXPECT_TRUE(game.HasLine());
+    game.backend.Otherwise([&](const FakeWeb::Request& request) {
+        return request.isPost ? game.server.Handle(request) : FakeWeb::Response{.delay = Seconds(INFINITY)};
+    });
+    game.knowsPrologue = false;
+    game.StartAll();
+    EXPECT_TRUE(game.RunUntil([] { return KD::isActive; }, 10_s));
 }
 
 TEST(DialogueLoading, TakesWhatAuthorsHaveChangedSinceTheStart) {
@@ -272,23 +286,29 @@ TEST(DialogueLoading, TakesWhatAuthorsHaveChangedSinceTheStart) {
     EXPECT_TRUE(game.IsReadyToPlay());
 }
 
-TEST(DialogueLoading, LeadsHomeWhenTheServerKeepsSendingDamageAndBackOnceItIsWell) {
-    LoadingGame game;
-    bool isWell = false;
-    auto respond = [&](const FakeWeb::Request& request) {
-        return isWell ? game.server.Handle(request) : FakeWeb::Response{.body = "damaged"};
-    };
-    game.backend.On("s01e01c00-closing-time", "", respond);
-    for (int tries = 0; tries < 8; ++tries)
-        for (const char* error : {"trying to load from cache", "cache load failed"}) game.ExpectError(error);
-    game.OpenPrologue();
-    auto hasNotification = [&] {
-        return Scenes::Active()->Name() == "SceneHome" && game.IsShown("UIPopupConfirmation");
-    };
-    ASSERT_TRUE(game.RunUntil(hasNotification, 150_s));
-    isWell = true;
-    game.Run(1_s);
-    game.Tap("UIPopupConfirmation/buttonOK");  // home itself leads past the prologue
-    EXPECT_TRUE(game.HasLine());
-    EXPECT_EQ(G::Chapter().CurrentChapter()->ID(), ChapterManager::PrologueID);
+// Home leads past it, for good.
+TEST(DialogueLoading, ThePrologueCanBeTriedAgainWhenTheServerKeptSendingDamage) {
+    for (const char* answer : {"buttonOK", "buttonCancel"}) {
+        SCOPED_TRACE(answer);
+        LoadingGame game;
+        bool isWell = false;
+        auto respond = [&](const FakeWeb::Request& request) {
+            return isWell ? game.server.Handle(request) : FakeWeb::Response{.body = "damaged"};
+        };
+        game.backend.On("s01e01c00-closing-time", "", respond);
+        for (int tries = 0; tries < 8; ++tries)
+            for (const char* error : {"trying to load from cache", "cache load failed"})
+                game.ExpectError(error);
+        game.OpenPrologue();
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("UIPopupConfirmation"); }, 150_s));
+        isWell = true;
+        game.Run(1_s);
+        game.Tap("UIPopupConfirmation/" + std::string(answer));
+        bool triesAgain = answer == std::string_view("buttonOK");
+        EXPECT_TRUE(triesAgain ? game.HasLine() : game.IsHome());
+        game.Run(1_s);
+        EXPECT_EQ(G::Chapter().CurrentChapter()->ID(),
+                  triesAgain ? ChapterManager::PrologueID : ChapterManager::ChapterOneID);
+        EXPECT_FALSE(game.IsShown("UIPopupConfirmation"));
+    }
 }

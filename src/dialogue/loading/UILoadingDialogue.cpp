@@ -70,11 +70,11 @@ static std::vector<std::string> TemplatesOf(const DialogueAssets& assets) {
     return ListUtil::CleanList(names);
 }
 
-static std::vector<std::string> FilesOf(const Json& dialogue, bool withSounds) {
+static std::vector<std::string> FilesOf(const Json& dialogue) {
     DialogueAssets assets = DialogueManager::LoadingDataFromKELD(dialogue);
     std::vector<std::string> files = TemplatesOf(assets);
-    files.insert(files.end(), assets.pictures.begin(), assets.pictures.end());
-    if (withSounds) files.insert(files.end(), assets.sounds.begin(), assets.sounds.end());
+    for (const auto* names : {&assets.pictures, &assets.sounds})
+        files.insert(files.end(), names->begin(), names->end());
     return files;
 }
 
@@ -143,7 +143,6 @@ Routine UILoadingDialogue::LoadChapter() {
     files = FilesToCome();
     files.resize(std::min(files.size(), PartsAtOnce));
     SetProgressRange(10, 100);
-    CallAfter(this, 0.1_s, {this, &UILoadingDialogue::FetchSounds});
     co_await DownloadAssets(files);
 
     Log("StartLoadingSubChapter ", currentFile);
@@ -296,20 +295,12 @@ void UILoadingDialogue::Meet(Chapter& chapter, const std::string& tag) {
     Log("Character '", character->Name(), "' has been added to Chapter '", chapter.Name(), "'");
 }
 
-// Nobody waits for sounds before the first line.
 Routine UILoadingDialogue::DownloadAssets(Names files) {
     Names names;
     for (const std::string& file : files)
-        for (const std::string& name : FilesOf(dialogues[file], _isDialoguePlaying)) names.push_back(name);
+        for (const std::string& name : FilesOf(dialogues[file])) names.push_back(name);
     co_await Download(names);
     CheckState("downloadDataAsync");
-}
-
-// Called a moment after the pictures are asked for, as the network takes files in turn. As texts: only the
-// files matter here.
-void UILoadingDialogue::FetchSounds() {
-    for (const std::string& name : DialogueManager::LoadingDataFromKELD(dialogues[currentFile]).sounds)
-        G::AssetBundle()->FetchText(name, {});
 }
 
 // While the player reads.

@@ -65,7 +65,6 @@ private:
     void MeetCharacters() const;
     static void Meet(Chapter& chapter, const std::string& tag);
     Routine DownloadAssets(Names files);
-    void FetchSounds();
     Routine PrefetchRest();
     Routine LoadAssets();
     Routine FetchStage(DialogueAssets assets);
