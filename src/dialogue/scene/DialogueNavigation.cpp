@@ -103,20 +103,23 @@ void UIDialogue::OnStateChanged(StateMenu state) {
         G::Chapter().subChapterFileName.clear();
 }
 
+// Home leads past the prologue, so that can be tried again from here.
 void UIDialogue::LeaveBrokenDialogue() {
     if (isLeaving) return;
-    ExitDialogue();
     PopupData notice{.type = PopupType::Notification,
                      .sTitle = "UIDialogue_Broken_Title",
                      .sDescription = "UIDialogue_Broken_Desc",
                      .sOptionYES = "OK"};
-    if (currentChapter && currentChapter->ID() == ChapterManager::PrologueID) {  // home leads past it
+    if (currentChapter && currentChapter->ID() == ChapterManager::PrologueID) {
+        isLeaving = true;
+        EndDialogue();
         notice.sOptionYES = "UILoadingDialogue_OnDownloadError_Yes";
         notice.sOptionNO = "TextCancel";
-        notice.callbackAccept = [] {
-            G::Chapter().ChapterStart(ChapterManager::PrologueID);
-            G::UI()->ChangeState(StateMenu::loadDialogue);
-        };
+        notice.callbackAccept = [] { G::UI()->ChangeState(StateMenu::loadDialogue); };
+        notice.callbackCancel = {this, &UIDialogue::ExitDialogue};
+        notice.backKey = PopupData::BackKey::Cancels;
+    } else {
+        ExitDialogue();
     }
     G::Popup()->AddPopup(notice);
 }

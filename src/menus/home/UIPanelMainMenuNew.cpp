@@ -60,8 +60,7 @@ void UIPanelMainMenuNew::Update() {
 
 void UIPanelMainMenuNew::Show() {
     Chapter* chapter = G::Chapter().CurrentChapter();
-    bool isLeaving = G::UI()->targetStateMenu == StateMenu::loadDialogue;  // a notice may lead back at once
-    if (chapter && chapter->ID() == ChapterManager::PrologueID && !isLeaving) {
+    if (chapter && chapter->ID() == ChapterManager::PrologueID) {
         G::Chapter().GoToNextChapter(true);
         chapter = G::Chapter().CurrentChapter();
     }
