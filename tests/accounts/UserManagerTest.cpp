@@ -240,10 +240,11 @@ std::filesystem::path PlayOnce() {
     return game.LeaveFolder();
 }
 
-// There is no room for them. The first file that the device lacks holds up the others.
+// There is no room for their files.
 void HoldUpChapters(AccountGame& game) {
-    for (const char* file : {"s01e01c01-a-book-that-bites", "s01e01c01-the-pressed-flower"})
-        game.backend.On(file, "", {.delay = Seconds(INFINITY)});
+    game.backend.Otherwise([&game](const FakeWeb::Request& request) {
+        return request.isPost ? game.server.Handle(request) : FakeWeb::Response{.delay = Seconds(INFINITY)};
+    });
 }
 
 }  // namespace
