@@ -131,6 +131,7 @@ void UIPopupStory::ShowBonus(const Chapter& chapter) {
     bonusPriceIcon->ShowSprite(isForSale ? G::UI()->GetSpriteCurrency(bonus->GetUnlockCurrencyType(0))
                                          : nullptr);
     bonusPriceText->SetText(isForSale ? FormatNumber(bonus->GetUnlockPrice(0), "n0") : "");
+    bonusReadIcon->SetActive(!isForSale);
 }
 
 void UIPopupStory::CheckTutorial() {

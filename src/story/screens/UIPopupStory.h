@@ -11,7 +11,7 @@ public:
     CLASS(UIPopupStory, ChapterPage)
     FIELDS(descText, contentsText, keyAmountText, platinumKeyAmountText, platinumKeyUseText, unlockPriceText,
            shardButton, shardIcon, unlockPriceIcon, bonusButton, bonusText, bonusPriceText, bonusPriceIcon,
-           buttonLock, items, chapterBGImage, iconLoading, bonusChapter)
+           bonusReadIcon, buttonLock, items, chapterBGImage, iconLoading, bonusChapter)
 
     void Show() override;
     void UpdatingUI();
@@ -27,7 +27,8 @@ public:
     Ref<Button> bonusButton;  // a part that ends the chapter for whoever buys it
     Ref<Text> bonusText, bonusPriceText;
     Ref<Image> bonusPriceIcon;
-    Ref<SceneObject> buttonLock;  // over the play area
+    Ref<SceneObject> bonusReadIcon;  // in place of the price, once it is bought
+    Ref<SceneObject> buttonLock;     // over the play area
     std::vector<Ref<PopupStoryItem>> items;
     Ref<Image> chapterBGImage;
     Ref<SceneObject> iconLoading;
