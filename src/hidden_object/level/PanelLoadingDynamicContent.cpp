@@ -82,6 +82,9 @@ void PanelLoadingDynamicContent::ShowGoals() {
     auto conditions = UIPanelChallengeConditionChecker::ConditionsOf(level, loader.initVals);
     howToPlayKey = HowToPlay(conditions);
     goals->SetConditions(conditions, level, true);
+    // The words name the number, and need its room.
+    for (const auto* goal : goals->object->GetComponentsInChildren<PanelAbstractObjective>())
+        goal->QuantityLabelText->object->SetActive(false);
     auto goalCount = std::ranges::count_if(conditions, IsGoal);  // three fill the page
     bool isNew = IsNew(howToPlayKey) && goalCount < 3;
     bool hasSpace = !loader.initVals && goalCount < 2;
