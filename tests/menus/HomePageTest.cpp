@@ -7,6 +7,7 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
+#include "economy/shop/UIPanelGameItemBundle.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
@@ -228,6 +229,24 @@ TEST_F(HomePage, OffersTheBundleAndTeachesOnceTheGiftOfTheDayIsTaken) {
     G::UI()->ChangeState(StateMenu::characterGallery);  // as from there into the story
     game.Run(3_s);
     EXPECT_FALSE(game.IsShown("UIPanelGameItemBundle"));
+}
+
+// Which sells the same bag.
+TEST_F(HomePage, KeepsTheDailyOfferAloneOffTheWindowOfTheBundle) {
+    G::Popup()->panelGameItemBundle()->Show();
+    G::Popup()->ShowDailyOfferPopup({});
+    game.Run(3_s);
+    EXPECT_FALSE(game.IsShown("UIPopupDailyOffer"));
+    EXPECT_FALSE(G::Popup()->IsPopupActive()) << "chests would wait for it";
+    G::Popup()->ShowLevelUp(2, {});
+    EXPECT_TRUE(game.Opens("UIPopupLevelUp"));
+    game.Tap("UIPopupLevelUp/confirmButton");
+    game.Run(3_s);
+    Pass(0.001);  // popups leave a pause between them
+    game.Run(1_s);
+    ASSERT_FALSE(game.IsShown("UIPopupDailyOffer"));
+    game.Tap("UIPanelGameItemBundle/buttonClose");
+    EXPECT_TRUE(game.Opens("UIPopupDailyOffer"));
 }
 
 TEST_F(HomePage, TeachesNobodyWhoHasAlreadyGoneOn) {

@@ -3,8 +3,13 @@
 #include "accounts/ThirdPartyManager.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupDailyOffer)
+
+bool UIPopupDailyOffer::IsReadyToShow() const {
+    return Super::IsReadyToShow() && !G::Popup()->IsOfferOpen();
+}
 
 void UIPopupDailyOffer::Show() {
     foundItem = false;

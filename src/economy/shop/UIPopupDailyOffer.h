@@ -10,7 +10,8 @@ public:
     FIELDS(textTitle, card)
 
     void Show() override;
-    bool foundItem = false;  // whether the last Show had something to offer
+    bool IsReadyToShow() const override;  // not over the window of a bundle, which sells the same
+    bool foundItem = false;               // whether the last Show had something to offer
 
     Ref<Text> textTitle;
     Ref<GameShopItem> card;

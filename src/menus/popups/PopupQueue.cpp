@@ -142,11 +142,11 @@ static bool IsBanner(const PopupPriorityData& data) {
     return dynamic_cast<const UIPopupBanner*>(data.popup.Get());
 }
 
-// What waits for another scene keeps nobody waiting in this one, and banners never do.
+// What waits for another scene, or is not ready, keeps nobody waiting in this one, and banners never do.
 bool PopupQueue::IsPopupActive() const {
     auto isOpen = [](const Ref<UIPopup>& popup) { return popup && popup->object->IsActiveSelf(); };
     auto opensSoon = [state = G::UI()->targetStateMenu](const Record& record) {
-        return !IsBanner(*record) && IsShownIn(*record->db, state, state);
+        return !IsBanner(*record) && record->popup->IsReadyToShow() && IsShownIn(*record->db, state, state);
     };
     return std::ranges::any_of(ListPopupActive, isOpen) || std::ranges::any_of(PriorityPopupDict, opensSoon);
 }
