@@ -157,10 +157,15 @@ TEST_F(ChestRewards, ReturnFromThePanelThatHeldThem) {
     }
 }
 
-TEST_F(ChestRewards, LeadOnWithAKeyOnceTheChapterIsRead) {
+TEST_F(ChestRewards, LeadOnWithAKeyOnceTheChapterIsReadAndTheNextOneLocked) {
     SetContent({{"Money", "100"}, {"Key", "1"}, {"Money", "50"}});
-    for (bool isRead : {false, true}) {
+    struct Case {
+        bool isRead, isNextOpen;
+    };
+    for (auto [isRead, isNextOpen] : {Case{false, false}, {true, true}, {true, false}}) {
         G::Chapter().CurrentChapter()->Save().Completed = isRead;
+        G::Chapter().GetChapter(1010102)->Save().Unlocked = isNextOpen;
+        bool leadsOn = isRead && !isNextOpen;
         int level = 3;
         auto save = User().GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, level);
         save->IsChallengeChestRewardGiven = false;
@@ -169,10 +174,10 @@ TEST_F(ChestRewards, LeadOnWithAKeyOnceTheChapterIsRead) {
         ASSERT_TRUE(Opens());
         game->Tap("claimButton");
         game->Run(6_s);
-        EXPECT_EQ(Money(), money + (isRead ? 100 : 150));
+        EXPECT_EQ(Money(), money + (leadsOn ? 100 : 150));
         EXPECT_EQ(User().Player.Key, keys + 1);
-        EXPECT_EQ(G::Chapter().CurrentChapter()->ChapterNumber(), isRead ? "02" : "01");
-        EXPECT_EQ(game->IsShown("UIPopupChapterMenuSwitch"), isRead);
+        EXPECT_EQ(G::Chapter().CurrentChapter()->ChapterNumber(), leadsOn ? "02" : "01");
+        EXPECT_EQ(game->IsShown("UIPopupChapterMenuSwitch"), leadsOn);
     }
 }
 

@@ -183,17 +183,24 @@ static void GoToNextChapter() {
     isInLevel ? G::CoreEngineLoader()->UnloadGameEngine(ShowStory) : ShowStory();
 }
 
+// Whoever has opened the next chapter already would only be taken away from the levels.
+static bool IsKeyForNextChapter() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || !chapter->Completed()) return false;
+    const Chapter* next = G::Chapter().GetNextChapter(chapter->ID());
+    return next && next->IsAvailable() && !next->Unlocked();
+}
+
 // All in one step, so that a save holds all of it or nothing.
 void UIPopupChestRewards::FetchReward() {
     if (std::exchange(claimed, true)) return;
     SetGiven();
-    const Chapter* chapter = G::Chapter().CurrentChapter();
     for (const Ref<UIRewardItem>& item : listRewardItems) {
         Reward& reward = *item->rewardData;
         TryRun("a reward", [&] { reward.FetchReward(); });
         item->MoveToTarget();
         if (reward.Type == RewardType::Shard) CollectShard(reward.RewardValue);
-        if (reward.Type == RewardType::Key && chapter && chapter->Completed()) {
+        if (reward.Type == RewardType::Key && IsKeyForNextChapter()) {
             MainThread::Instance()->ExecuteAsync(GoToNextChapter, TimeToFly + 3_s);
             break;
         }
