@@ -83,7 +83,7 @@ TEST_F(RewardScreens, TellTicketsAndRecordsApart) {
     pictures.insert(ShownPicture(*record));
     EXPECT_EQ(pictures.size(), 5u);
     EXPECT_FALSE(pictures.contains(nullptr));
-    EXPECT_EQ(ShownName(*record), "The Clockwork Quartet");
+    EXPECT_EQ(ShownName(*record), FindRow(G::GameDB().DB->MusicAlbums, &MusicAlbumDB::Id, 2)->Name);
 }
 
 TEST_F(RewardScreens, RevealOnePresentAfterTheOther) {

@@ -13,6 +13,7 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
+#include "platform/data/StringTables.h"
 #include "saves/SaveDataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
@@ -52,6 +53,18 @@ struct TutorialGame : PlayerGame {
     void Leave() {
         G::CoreEngineLoader()->UnloadGameEngine();
         Run(3_s);
+    }
+
+    // Before a level: the key of what it says there, which authors may reword. Empty when it says nothing.
+    std::string Said() const {
+        if (!Find("howToPlay")->IsActiveSelf()) return "";
+        for (const std::string& key : StringTables::Keys("String-Level"))
+            if (*StringTables::Find("String-Level", key) == TextOf("howToPlay")) return key;
+        return TextOf("howToPlay");
+    }
+    static std::string AboutRoom(int visit) {
+        return "Level_In_" + G::CoreEngineLoader()->currentChallengeDB->CoreEngineParameters + "_" +
+               std::to_string(visit);
     }
 
     static TutorialType Shown() {
@@ -160,19 +173,17 @@ TEST(LevelTutorials, EndWithALevelThatIsLostBesideTheTorch) {
 TEST(LevelTutorials, SayBeforeEachLevelHowItIsPlayed) {
     struct Case {
         int level;
-        std::string begin, goal;
+        std::string said, goal;
     };
-    const Case cases[] = {{1, "The quicker", "ObjectsSelected"},
-                          {3, "Tap a thing, then a bird", "ObjectsSelected"},
-                          {4, "Tap a thing, then a bird", "ObjectsInWarehouse"},
-                          {5, "Everything is about", "ObjectsSelected"},
-                          {7, "Everything hides here twice", "ObjectsSelected"},
-                          {13, "Just find things", "ObjectsInWarehouse"}};
+    const Case cases[] = {
+        {1, "Level_HowToFind", "ObjectsSelected"},    {3, "Level_HowToLoad", "ObjectsSelected"},
+        {4, "Level_HowToLoad", "ObjectsInWarehouse"}, {5, "Level_HowToUnveil", "ObjectsSelected"},
+        {7, "Level_HowToPair", "ObjectsSelected"},    {13, "Level_HowBirdsHelp", "ObjectsInWarehouse"}};
     TutorialGame game;
     for (const Case& c : cases) {
         game.LoadLevel(c.level);
         game.WaitForLevel();
-        EXPECT_TRUE(game.TextOf("howToPlay").starts_with(c.begin)) << c.level;
+        EXPECT_EQ(game.Said(), c.said) << c.level;
         EXPECT_TRUE(game.IsShown("goals/Panel " + c.goal + " Objective")) << c.level;
         game.Leave();
     }
@@ -181,15 +192,14 @@ TEST(LevelTutorials, SayBeforeEachLevelHowItIsPlayed) {
 TEST(LevelTutorials, SayHowALevelIsPlayedUntilThePlayerHasBegunOne) {
     struct Case {
         int level;
-        std::string begin;  // none where there are several goals to read
+        const char* said;  // null: about the room; empty where there are several goals to read
     };
-    const Case cases[] = {{1, "The quicker"}, {2, "The bindery"}, {3, "Tap a thing"}, {10, ""}};
+    const Case cases[] = {{1, "Level_HowToFind"}, {2, nullptr}, {3, "Level_HowToLoad"}, {10, ""}};
     TutorialGame game;
     for (const Case& c : cases) {
         game.LoadLevel(c.level);
         game.WaitForLevel();
-        EXPECT_EQ(game.IsShown("howToPlay"), !c.begin.empty()) << c.level;
-        EXPECT_TRUE(c.begin.empty() || game.TextOf("howToPlay").starts_with(c.begin)) << c.level;
+        EXPECT_EQ(game.Said(), c.said ? c.said : game.AboutRoom(0)) << c.level;
         game.Tap("StartButton");
         game.Leave();
     }
@@ -198,10 +208,10 @@ TEST(LevelTutorials, SayHowALevelIsPlayedUntilThePlayerHasBegunOne) {
 TEST(LevelTutorials, SaySomethingElseAboutARoomAtEachVisit) {
     TutorialGame game;
     G::Save().SetInteger("Level_HowToFind", 1);
-    for (std::string begin : {"The bindery", "The books in the press", "What comes apart", "The bindery"}) {
+    for (int visit : {0, 1, 2, 0}) {
         game.LoadLevel(2);
         game.WaitForLevel();
-        EXPECT_TRUE(game.TextOf("howToPlay").starts_with(begin)) << game.TextOf("howToPlay");
+        EXPECT_EQ(game.Said(), game.AboutRoom(visit));
         game.Tap("StartButton");
         game.Leave();
     }
@@ -209,11 +219,11 @@ TEST(LevelTutorials, SaySomethingElseAboutARoomAtEachVisit) {
 
 TEST(LevelTutorials, SayBeforeALevelWhatIsNewInIt) {
     struct Case {
-        const char *setting, *begin;
+        const char *setting, *said;
     };
-    const Case cases[] = {{"ComboMistakesAllowed", "Quick finds"},
-                          {"ColorsInRow", "Load three things of one colour"},
-                          {"MissedBeltObjectsAllowed", "Find nothing for 20 seconds"}};
+    const Case cases[] = {{"ComboMistakesAllowed", "Level_HowToCombo"},
+                          {"ColorsInRow", "Level_HowToRecolour"},
+                          {"MissedBeltObjectsAllowed", "Level_HowThingsFall"}};
     TutorialGame game;
     auto ask = [](const char* setting) {
         auto row = std::make_shared<LevelMenuChallengePassConditionDB>();
@@ -226,7 +236,7 @@ TEST(LevelTutorials, SayBeforeALevelWhatIsNewInIt) {
     auto play = [&] {
         game.LoadLevel(4);
         game.WaitForLevel();
-        std::string said = game.IsShown("howToPlay") ? game.TextOf("howToPlay") : "";
+        std::string said = game.Said();
         game.Tap("StartButton");
         game.Leave();
         return said;
@@ -237,7 +247,7 @@ TEST(LevelTutorials, SayBeforeALevelWhatIsNewInIt) {
         auto& rows = G::GameDB().DB->LevelMenuChallengePassConditions;
         std::erase_if(rows, [](const auto& row) { return row->Level == 4 && row->ConditionValue == "3"; });
         ask(c.setting);
-        EXPECT_TRUE(play().starts_with(c.begin)) << c.setting;
+        EXPECT_EQ(play(), c.said);
     }
 }
 
@@ -248,7 +258,7 @@ TEST(LevelTutorials, SayHowToPlayWhereNothingIsSaidAboutTheRoom) {
     game.Tap("StartButton");
     G::CoreEngineLoader()->currentChallengeDB->CoreEngineParameters = "a new room";
     PanelLoadingDynamicContent::myInstance()->StartLoading();
-    EXPECT_TRUE(game.TextOf("howToPlay").starts_with("The quicker"));
+    EXPECT_EQ(game.Said(), "Level_HowToFind");
 }
 
 TEST(LevelTutorials, EndWhenNothingIsLeftToShow) {
