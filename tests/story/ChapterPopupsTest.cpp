@@ -531,9 +531,10 @@ TEST_F(ChapterPopups, SellTheBonusPartOnceAndForAllPlays) {
     EXPECT_EQ(Current().CurrentSubChapter(), place);
 }
 
-TEST_F(ChapterPopups, SellNoBonusPartForTheKeyToTheNextChapter) {
+TEST_F(ChapterPopups, SellNoBonusPartForTheKeysToTheNextChapter) {
+    FindRow(G::GameDB().DB->ChapterUnlockPrices, &ChapterUnlockPriceDB::ChapterId, 1010103)->Price = 2;
+    for (int id : {1010101, 1010102}) G::Chapter().ForceUnlock(id);
     G::Chapter().GoToChapter(1010102);
-    G::Chapter().ForceUnlock(&Current());
     Current().Save().Completed = true;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
@@ -543,8 +544,8 @@ TEST_F(ChapterPopups, SellNoBonusPartForTheKeyToTheNextChapter) {
         game->Get<UIPopupStory>("_UIPopupStory").UpdatingUI();
         return game->IsShown("bonusButton");
     };
-    EXPECT_FALSE(isOffered(price));
-    EXPECT_TRUE(isOffered(price + 1));
+    EXPECT_FALSE(isOffered(price + 1));
+    EXPECT_TRUE(isOffered(price + 2));
     for (const auto& chapter : G::Chapter().Chapters) chapter->Save().Unlocked = true;
     EXPECT_TRUE(isOffered(price)) << "no chapter needs a key any more";
 }

@@ -83,17 +83,17 @@ static CurrencyType UnlockCurrency(const Chapter& chapter) {
 
 void UIPopupStory::ShowButtons(const Chapter& chapter) {
     bool isAvailable = chapter.IsAvailable(), isLocked = isAvailable && !chapter.Unlocked();
+    bool hasOnlyHourglass = isAvailable && !isLocked && !playButton->interactable;
     comingSoonButton->object->SetActive(!isAvailable);
     unlockButton->object->SetActive(isLocked);
     playButton->object->SetActive(isAvailable && !isLocked);
-    buttonLock->SetActive(isLocked || (isAvailable && !playButton->interactable));
+    buttonLock->SetActive(isLocked || hasOnlyHourglass);
 
     CurrencyType currency = UnlockCurrency(chapter);
     unlockPriceIcon->ShowSprite(G::UI()->GetSpriteCurrency(currency));
     unlockPriceText->SetText(FormatNumber(std::max(chapter.GetUnlockPrice(currency), 0.0), "n0"));
     // Its quote stands on the title page that follows.
-    contentsText->SetText(isLocked || playButton->interactable ? PartNames(chapter)
-                                                               : "UIPopupStory_HourglassAlone");
+    contentsText->SetText(hasOnlyHourglass ? "UIPopupStory_HourglassAlone" : PartNames(chapter));
     ShowKeys(isLocked && currency == CurrencyType::PlatinumKey);
 }
 
@@ -109,21 +109,22 @@ static SubChapter* BonusOf(const Chapter& chapter) {
     return ListUtil::SafeGet(chapter.BonusSubChapters, 0);
 }
 
-// Gold keys open chapters as well: nobody shall spend the one for the next chapter here.
-static bool LeavesAKey(const SubChapter& bonus) {
+// Gold keys open chapters as well: nobody shall spend those for the next chapter here.
+static bool LeavesKeysForNextChapter(const SubChapter& bonus) {
     if (bonus.GetUnlockCurrencyType(0) != CurrencyType::Key) return true;
-    bool isOneNeeded = std::ranges::any_of(G::Chapter().Chapters, [](const auto& chapter) {
+    auto next = std::ranges::find_if(G::Chapter().Chapters, [](const auto& chapter) {
         return chapter->IsAvailable() && !chapter->Unlocked() &&
                chapter->GetUnlockPrice(CurrencyType::Key) > 0;
     });
-    return !isOneNeeded || G::Player().Key() > bonus.GetUnlockPrice(0);
+    return next == G::Chapter().Chapters.end() ||
+           G::Player().Key() >= bonus.GetUnlockPrice(0) + (*next)->GetUnlockPrice(CurrencyType::Key);
 }
 
 // It takes for granted what the chapter tells, so whoever has not finished that is not offered it.
 void UIPopupStory::ShowBonus(const Chapter& chapter) {
     const SubChapter* bonus = chapter.Unlocked() ? BonusOf(chapter) : nullptr;
     bool isForSale = bonus && !bonus->Save().Unlocked;
-    if (isForSale && !(chapter.Completed() && LeavesAKey(*bonus))) bonus = nullptr;
+    if (isForSale && !(chapter.Completed() && LeavesKeysForNextChapter(*bonus))) bonus = nullptr;
     bonusButton->object->SetActive(bonus);
     if (!bonus) return;
     G::TableLocalization()->SetStringFormat(bonusText,
