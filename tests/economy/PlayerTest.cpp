@@ -171,7 +171,7 @@ TEST(PlayerLevels, ShowAllThatTheyHaveBrought) {
 }
 
 // As when the next chapter belongs to an episode that brings experience.
-TEST(PlayerLevels, AreToldOnceWhenHomeShowsAnewMeanwhile) {
+TEST(PlayerLevels, AreEachToldOnceWhenHomeShowsAnewMeanwhile) {
     PlayerGame game;
     game.StartAtHome();
     FindRow(G::GameDB().DB->PopupPriorities, &PopupPrioritiesDB::Id, "UIPopupLevelUp")->IsEnabled = true;
@@ -179,8 +179,14 @@ TEST(PlayerLevels, AreToldOnceWhenHomeShowsAnewMeanwhile) {
     game.Tap("pageMain/nextChapterButton");
     ASSERT_TRUE(game.Opens("UIPopupLevelUp"));
     game.Run(2_s);
-    game.Tap("UIPopupLevelUp/confirmButton");
-    game.Run(4_s);
+    G::Player().AddCurrencyValue(CurrencyType::Exp, 100);
+    game.Run(2_s);
+    for (const char* level : {"2", "3"}) {
+        ASSERT_TRUE(game.IsShown("UIPopupLevelUp")) << level;
+        EXPECT_EQ(game.TextOf("UIPopupLevelUp/levelText"), level);
+        game.Tap("UIPopupLevelUp/confirmButton");
+        game.Run(4_s);
+    }
     EXPECT_FALSE(game.IsShown("UIPopupLevelUp"));
 }
 

@@ -188,14 +188,24 @@ static bool IsSame(const Variant& a, const Variant& b) {
     return a.Type()->kind <= TypeInfo::Kind::Enum && a.ToString() == b.ToString();
 }
 
+static bool AreSame(const Variants& a, const Variants& b) {
+    return std::ranges::equal(a, b, IsSame);
+}
+
+bool PopupQueue::IsRequested(const std::string& popupName, const Variants& args) const {
+    Record record = Find(popupName);
+    if (!record) return false;
+    auto isSame = [&](const Variants& other) { return AreSame(args, other); };
+    return std::ranges::any_of(record->requests, isSame, &PopupPriorityData::Request::args) ||
+           (record->popup->object->IsActive() && isSame(record->shownArgs));
+}
+
 // Debounces requests: who taps twice gets what is open already, not the same popup once more after closing
 // it.
 static bool IsReady(const PopupPriorityData& data) {
     const UIPopup& popup = *data.popup;
     if (popup.IsReadyToShow()) return true;
-    const Variants& next = data.requests.front().args;
-    return popup.isActive && !popup.isAnimating &&
-           std::equal(next.begin(), next.end(), data.shownArgs.begin(), data.shownArgs.end(), IsSame);
+    return popup.isActive && !popup.isAnimating && AreSame(data.requests.front().args, data.shownArgs);
 }
 
 void PopupQueue::ShowPriorityPopup() {

@@ -36,6 +36,7 @@ public:
     void AddActivePopup(UIPopup* popup);                   // every popup says that it starts to show
     bool IsPopupActive() const;                            // something other than a banner shows or waits
     bool IsRequested(const std::string& popupName) const;  // it shows or waits
+    bool IsRequested(const std::string& popupName, const Variants& args) const;  // with this content
     UIPopup* GetPopupPrefab(const std::string& popupName);
     UIPopup* GetPopupInstance(const std::string& popupName) const;  // null until it was first requested
 

@@ -46,10 +46,10 @@ void SystemNotices::onPurchase(IPurchasable& item, bool success, std::string) {
     G::Popup()->ShowNotEnoughCurrencyPopup(item.CurrencyType());
 }
 
-// The story tells of it at the end of the chapter, or home does when the player leaves before. Home may have
-// been quicker, too.
+// The story tells of it at the end of the chapter, or home does when the player leaves before. Home may also
+// have been quicker.
 void SystemNotices::onLevelUp(int level) {
-    bool isTold = G::Popup()->Queue().IsRequested("UIPopupLevelUp");
+    bool isTold = G::Popup()->Queue().IsRequested("UIPopupLevelUp", {level});
     if (!isTold && G::UI()->currentStateMenu != StateMenu::playDialogue) G::Popup()->ShowLevelUp(level, {});
 }
 
