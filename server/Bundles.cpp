@@ -21,18 +21,18 @@ namespace {
 // What the first start shows, and whatever the dialogues of the prologue name: new players read its first
 // line without waiting for a download. All other bundles are downloaded when they are needed.
 std::set<std::string> FindShipped(const std::string& content) {
-    std::set<std::string> names = {"atlas_main", "assetbundles", "flashback_effect"};
+    std::set<std::string> names = {"atlas_main", "assetbundles", "flashback_effect", "finds"};
     for (const std::string& name : Files::List(content + "/languages")) names.insert(Utf8::ToLower(name));
-    for (const std::string& dialogue : Files::List(content + "/dialogues")) {
+    for (const std::string& dialogue : Files::ListFolders(content + "/bundles")) {
         if (!dialogue.starts_with("s01e01c00-")) continue;
-        names.insert(dialogue.substr(0, dialogue.rfind('.')));
-        std::string text = Files::Read(content + "/dialogues/" + dialogue).value_or(""), word;
-        for (char c : text + "\n") {
-            bool isPart = (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '-' || c == '_';
-            if (isPart) word += c;
-            if (isPart || word.empty()) continue;
-            names.insert({word, "vfx_" + word});  // a picture, and what moves in it
-            word.clear();
+        names.insert(dialogue);
+        std::string file = content + "/bundles/" + dialogue + "/texts/" + dialogue + ".json";
+        Json json = ReadingFile(file, [&] { return Json::Parse(Files::Read(file).value_or("")); });
+        if (!json.AsObject()) throw std::runtime_error(file + " is no dialogue");
+        for (const auto& [key, value] : *json.AsObject()) {
+            std::string name = value.AsText() ? *value.AsText() : "";
+            name.resize(std::min(name.size(), name.find('#')));  // "rain#true" is played in a loop
+            names.insert({name, "vfx_" + name});                 // a picture, and what moves in it
         }
     }
     return names;
@@ -149,8 +149,8 @@ void Bundles::Ship() {
     for (const auto& [name, source] : FindSources())
         if (!IsUpToDate(FindByName(files, name), source, packed))
             throw std::runtime_error(source + " could not be packed: " + shipped + " stays as it was");
-    Files::Empty(shipped + "/" + Util::GetAssetBundlesPath());
     std::set<std::string> names = FindShipped(content);
+    Files::Empty(shipped + "/" + Util::GetAssetBundlesPath());
     for (ResourceFile file : catalogue.ResourceFiles) {
         if (!names.contains(file.FileName)) continue;
         const ResourceFile* known = FindByName(former, file.FileName);

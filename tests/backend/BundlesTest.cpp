@@ -84,11 +84,14 @@ TEST_F(BundlesTest, StayAsTheyWereWhenTheyCannotBePacked) {
 
 TEST_F(BundlesTest, ShipWhatTheFirstStartNeeds) {
     Author("bundles/atlas_main/texts/hello.txt", "hello");
-    Author("dialogues/s01e01c00-at-last.txt",
-           "* PlaySFX rain#true\n* UI_ChangeBackground hall\nWren-1 wren-glad: Oh!");
-    Author("dialogues/s01e01c01-later.txt", "* UI_ChangeBackground castle");
-    for (const char* name : {"castle", "rain", "hall", "vfx_hall", "wren-glad", "s01e01c00-at-last"})
+    for (const char* name : {"castle", "rain", "hall", "vfx_hall", "wren-glad"})
         Author("bundles/" + std::string(name) + "/texts/hello.txt", "hello");
+    auto write = [this](const std::string& dialogue, const std::string& json) {
+        Author("bundles/" + dialogue + "/texts/" + dialogue + ".json", json);
+    };
+    write("s01e01c00-at-last", R"({"ac_pString_0": "rain#true", "ac_pString_1": "hall", "playerDiags": 1,
+                                   "pd_sprite_0": "wren-glad", "pd_0_com_0text": "Oh! A castle !"})");
+    write("s01e01c01-later", R"({"ac_pString_0": "castle"})");
     Bundles(content, packed).Ship();
     std::vector<std::string> shipped = {"atlas_main",        "hall",     "rain",
                                         "s01e01c00-at-last", "vfx_hall", "wren-glad"};
