@@ -142,10 +142,12 @@ TEST(Web, AFileComesByAnotherConnectionWhileItsOwnIsIdle) {
     const std::string half = "HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\nhalf";
     struct Case {
         const char* what;
-        bool isDead;  // the first connection; otherwise it goes on after 18 s
-        size_t requests;
+        bool isDead;         // the first connection; otherwise it goes on after 18 s
+        std::string others;  // what comes by the next ones
     };
-    for (const Case& c : {Case{"dead", true, 2}, Case{"slow", false, 3}}) {
+    const std::string busy = "HTTP/1.1 503 Busy\r\nContent-Length: 2\r\n\r\nno";
+    for (const Case& c : {Case{"dead", true, LocalServer::Ok("complete")}, Case{"slow", false, ""},
+                          Case{"slow, on a busy server", false, busy}}) {
         SCOPED_TRACE(c.what);
         TestGame game;
         game.backend.End();
@@ -154,8 +156,8 @@ TEST(Web, AFileComesByAnotherConnectionWhileItsOwnIsIdle) {
         LocalServer server([&](const std::string&) {
             bool isFirst = ++count == 1;
             if (isFirst && !c.isDead) mayGoOn.wait(false);
-            if (isFirst != c.isDead) return LocalServer::Ok("complete");
-            return c.isDead ? half : "";
+            if (!isFirst) return c.others;
+            return c.isDead ? half : LocalServer::Ok("complete");
         });
         auto pass = [&](double seconds, int expectedCount) {
             game.Frame(seconds);
@@ -169,7 +171,10 @@ TEST(Web, AFileComesByAnotherConnectionWhileItsOwnIsIdle) {
             while (get->Progress() == 0) Web::Poll();
         pass(7, 1);
         pass(2, 2);
-        if (!c.isDead) pass(9, 3);
+        if (!c.isDead) {
+            Web::WaitForResponses(0.1_s);
+            pass(9, 3);
+        }
         mayGoOn = true;
         mayGoOn.notify_all();
         Finish(game, get);

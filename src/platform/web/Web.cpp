@@ -56,7 +56,7 @@ void Hedge(ActiveRequest& each) {
     if (each.hedge) {
         each.hedge->Report();
         if (each.hedge->TakeActivity()) each.hedgeActivity = Now();
-        if (each.hedge->HasResponse()) webState->thread.Cancel(*each.transfer);
+        if (each.hedge->HasFile()) webState->thread.Cancel(*each.transfer);
         each.transfer->Follow(*each.hedge);
         if (each.request->IsDone() || Now() - each.hedgeActivity < HedgeAfter) return;
     }

@@ -217,18 +217,17 @@ std::shared_ptr<WebTransfer> WebTransfer::CreateHedge() const {
     return hedge;
 }
 
-bool WebTransfer::HasResponse() const {
-    return request->IsDone() && (request->errorKind == WebError::None || request->status >= 400);
+bool WebTransfer::HasFile() const {
+    return request->IsDone() && request->errorKind == WebError::None;
 }
 
 void WebTransfer::Follow(const WebTransfer& hedge) {
     const WebRequest& other = *hedge.request;
     request->progress = std::max(request->progress, other.Progress());
-    if (!hedge.HasResponse()) return;
+    if (!hedge.HasFile()) return;
     request->status = other.status;
     request->headers = other.headers;
-    request->body = other.body;
     const std::string& file = request->options.file;
-    bool isHere = other.status >= 400 || std::rename(hedge.Options().file.c_str(), file.c_str()) == 0;
+    bool isHere = std::rename(hedge.Options().file.c_str(), file.c_str()) == 0;
     request->Finish(isHere ? WebError::None : WebError::Data, isHere ? "" : "cannot write " + file);
 }

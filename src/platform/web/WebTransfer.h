@@ -21,10 +21,11 @@ public:
     bool TakeActivity();  // whether anything came since the last call
 
     // A connection that is idle may be dead, or only passing a tunnel. So it stays, while a hedge asks for
-    // the same file on another one, and the first to have it whole counts.
+    // the same file on another one: until data comes here again, or the hedge has it whole. A server that
+    // turns the hedge away changes nothing.
     std::shared_ptr<WebTransfer> CreateHedge() const;
-    bool HasResponse() const;  // a whole one, be it an error of the server
-    // Takes over the progress of a hedge, and its response. By then this one must have been cancelled.
+    bool HasFile() const;  // the whole one
+    // Takes over the progress of a hedge, and its file. By then this one must have been cancelled.
     void Follow(const WebTransfer& hedge);
 
     // ---- For the network's thread
