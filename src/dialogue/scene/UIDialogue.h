@@ -93,7 +93,7 @@ public:
     void ButtonPressedSubChapterNext();
     void ButtonPressedExit();
     void ExitDialogue();
-    void LeaveBrokenDialogue();  // it cannot go on: home, with a notification
+    void LeaveBrokenDialogue();  // it cannot go on: home, with a notification. The prologue can be retried
     bool isLeaving = false;      // nothing begins any more
 
     // ---- Actions that lead the way (DialogueFlow.cpp)
