@@ -75,6 +75,28 @@ TEST_F(HomePage, TurnsToTheChaptersThatAreOpen) {
               "<CHAPTER 3 Oil for One More Night> <CHAPTER 2 The Floor That Is Not Listed in words> ");
 }
 
+TEST_F(HomePage, SaysThatTheStoryRestsAfterItsLastChapterAlone) {
+    constexpr int skipped = Two, endOfEpisode = 1010104, last = 1010202;
+    for (const auto& chapter : G::Chapter().Chapters) chapter->Save().Unlocked = chapter->ID() != skipped;
+    auto setState = [](StateMenu state) { G::UI()->currentStateMenu = G::UI()->targetStateMenu = state; };
+    for (int id : {endOfEpisode, last}) {
+        G::Chapter().GoToChapter(id);
+        game.ClosePopups();
+        setState(StateMenu::playDialogue);
+        G::Popup()->ShowChapterEnded({});
+        ASSERT_TRUE(game.Opens("UIPopupChapterEnded"));
+        std::string text = game.TextOf("UIPopupChapterEnded/textDescription");
+        EXPECT_EQ(text.starts_with("Here the story rests"), id == last) << text;
+        game.Tap("UIPopupChapterEnded/continueButton");
+        setState(StateMenu::home);
+        for (bool isRead : {false, true}) {
+            G::Chapter().GetChapter(id)->Save().Completed = isRead;
+            Refresh();
+            EXPECT_EQ(game.IsShown("toBeContinued"), isRead && id == last) << id;
+        }
+    }
+}
+
 TEST_F(HomePage, EndsWithThePictureOfTheChapterChosenLast) {
     OpenChapters();
     FindRow(G::GameDB().DB->Chapters, &ChapterDB::Id, Two)->VFXName.clear();

@@ -131,8 +131,10 @@ void UIPanelMainMenuNew::UpdateChapterNavigationButton() {
     nextChapterID = G::Chapter().NextVisibleChapter();
     prevChapterButton->object->SetActive(prevChapterID > 0);
     nextChapterButton->object->SetActive(nextChapterID > 0);
-    nextChapterText->object->SetActive(G::Chapter().CurrentChapter()->Completed());
-    toBeContinued->SetActive(nextChapterID == 0 && G::Chapter().CurrentChapter()->Completed());
+    const Chapter& chapter = *G::Chapter().CurrentChapter();
+    nextChapterText->object->SetActive(chapter.Completed());
+    // There may be more than the button leads to: it waits for chapters that were skipped.
+    toBeContinued->SetActive(chapter.Completed() && !G::Chapter().GetNextChapter(chapter.ID()));
 }
 
 void UIPanelMainMenuNew::OnNewsDisplayed() {

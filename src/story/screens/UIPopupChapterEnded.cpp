@@ -25,8 +25,9 @@ void UIPopupChapterEnded::Awake() {
 
 void UIPopupChapterEnded::Show(Action onContinue) {
     OnContinue = std::move(onContinue);
-    textDescription->SetText(G::Chapter().NextVisibleChapter() ? "UIPopupChapterEnded_Desc"
-                                                               : "UIPopupChapterEnded_StoryRests");
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    bool isLast = chapter && !G::Chapter().GetNextChapter(chapter->ID());
+    textDescription->SetText(isLast ? "UIPopupChapterEnded_StoryRests" : "UIPopupChapterEnded_Desc");
     UIPopup::Show();
     G::UI()->RearrangeChildToTop(object);
 }
