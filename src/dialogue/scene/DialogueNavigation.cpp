@@ -113,6 +113,7 @@ void UIDialogue::LeaveBrokenDialogue() {
     if (currentChapter && currentChapter->ID() == ChapterManager::PrologueID) {
         isLeaving = true;
         EndDialogue();
+        notice.sDescription = "UIDialogue_Broken_Prologue";
         notice.sOptionYES = "UILoadingDialogue_OnDownloadError_Yes";
         notice.sOptionNO = "TextCancel";
         notice.callbackAccept = [] { G::UI()->ChangeState(StateMenu::loadDialogue); };
