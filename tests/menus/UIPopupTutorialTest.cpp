@@ -214,6 +214,24 @@ TEST(UIPopupTutorial, AWaitingStepCanAlwaysBeLeft) {
     }
 }
 
+// The first step of a game finds the popup as its template has it.
+TEST(UIPopupTutorial, NeitherShowsNorTakesATapWhileAStepWaits) {
+    StepGame game;
+    for (const char* which : {"the first step", "a later one"}) {
+        SCOPED_TRACE(which);
+        auto step = game.Step(Tutorial_HOResult_NextLevel);
+        step->IsWaiting = true;
+        game.Show(step);
+        EXPECT_FALSE(game.IsShown("UIPopupTutorial/ring"));
+        game.TapAt(Vector2{600, 300});
+        UIPopupTutorial::SetTutorialDataIsWaitingFinished();
+        game.Run(2_s);
+        EXPECT_EQ(game.Told(), "start ") << "the tap has closed it unread";
+        G::Popup()->popupTutorial->Reset();
+        G::Tutorial().GetTutorial(Tutorial_HOResult_NextLevel)->Reset();
+    }
+}
+
 TEST(UIPopupTutorial, ClosesAlsoWhenItsTutorialHasEndedMeanwhile) {
     void (Tutorial::*const ends[])() = {&Tutorial::Complete, &Tutorial::Reset};
     for (auto end : ends) {
