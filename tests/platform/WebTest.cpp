@@ -143,21 +143,26 @@ TEST(Web, AFileComesByAnotherConnectionWhileItsOwnIsIdle) {
     struct Case {
         const char* what;
         bool isDead;         // the first connection; otherwise it goes on after 18 s
-        std::string others;  // what comes by the next ones
+        const char* second;  // what comes by the second one, instead of the file
     };
-    const std::string busy = "HTTP/1.1 503 Busy\r\nContent-Length: 2\r\n\r\nno";
-    for (const Case& c : {Case{"dead", true, LocalServer::Ok("complete")}, Case{"slow", false, ""},
-                          Case{"slow, on a busy server", false, busy}}) {
+    const char* busy = "HTTP/1.1 503 Busy\r\nContent-Length: 0\r\n\r\n";
+    const Case cases[] = {{"dead", true, nullptr},
+                          {"slow", false, ""},
+                          {"dead and busy", true, busy},
+                          {"slow and busy", false, busy},
+                          {"dead and broken", true, "nonsense"}};
+    for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
         TestGame game;
         game.backend.End();
         std::atomic<int> count = 0;
         std::atomic<bool> mayGoOn = false;
-        LocalServer server([&](const std::string&) {
-            bool isFirst = ++count == 1;
-            if (isFirst && !c.isDead) mayGoOn.wait(false);
-            if (!isFirst) return c.others;
-            return c.isDead ? half : LocalServer::Ok("complete");
+        LocalServer server([&](const std::string&) -> std::string {
+            int number = ++count;
+            if (number == 1 && c.isDead) return half;
+            if (number == 1) mayGoOn.wait(false);
+            if (number == 2 && c.second) return c.second;
+            return number == 3 && !c.isDead ? "" : LocalServer::Ok("complete");
         });
         auto pass = [&](double seconds, int expectedCount) {
             game.Frame(seconds);
@@ -171,8 +176,9 @@ TEST(Web, AFileComesByAnotherConnectionWhileItsOwnIsIdle) {
             while (get->Progress() == 0) Web::Poll();
         pass(7, 1);
         pass(2, 2);
-        if (!c.isDead) {
-            Web::WaitForResponses(0.1_s);
+        if (c.second) {
+            for (int i = 0; i < 100; ++i) Web::Poll();  // until it is there
+            EXPECT_EQ(get->Progress(), c.isDead ? 0.5f : 0) << "the first connection counts";
             pass(9, 3);
         }
         mayGoOn = true;
@@ -183,6 +189,30 @@ TEST(Web, AFileComesByAnotherConnectionWhileItsOwnIsIdle) {
         EXPECT_EQ(Files::Read(folder + "/file"), "complete");
         EXPECT_EQ(Files::List(folder).size(), 1u) << "nothing is left of the others";
     }
+}
+
+TEST(Web, AFileGoesOnByItsOtherConnectionWhenTheFirstBreaks) {
+    TestGame game;
+    game.backend.End();
+    std::atomic<int> count = 0, mayRespond = 0;
+    LocalServer server([&](const std::string&) -> std::string {
+        int number = ++count;
+        while (mayRespond < number) std::this_thread::sleep_for(1ms);
+        return number == 1 ? LocalServer::HangUp : LocalServer::Ok("complete");
+    });
+    std::string file = game.folder.string() + "/file";
+    auto get = Web::GetFile(server.Address(), file, Seconds(INFINITY));
+    for (int expected : {1, 2}) {
+        game.Frame(9);
+        while (count < expected) Web::Poll();
+    }
+    mayRespond = 1;
+    for (int i = 0; i < 100; ++i) Web::Poll();
+    EXPECT_FALSE(get->IsDone());
+    mayRespond = 2;
+    Finish(game, get);
+    EXPECT_EQ(get->Error(), "");
+    EXPECT_EQ(Files::Read(file), "complete");
 }
 
 TEST(Web, ErrorsAreToldApart) {

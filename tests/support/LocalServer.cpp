@@ -94,8 +94,9 @@ void LocalServer::Serve(int connection) {
             requests.push_back(request);
         }
         std::string bytes = handler(request);
-        if (!SendAll(connection, bytes)) return;
-        if (bytes.find("Connection: close") != bytes.npos) {
+        bool hangsUp = bytes == HangUp;
+        if (!hangsUp && !SendAll(connection, bytes)) return;
+        if (hangsUp || bytes.find("Connection: close") != bytes.npos) {
             shutdown(connection, SHUT_RDWR);
             return;
         }

@@ -15,6 +15,8 @@ public:
     // idle.
     using Handler = std::function<std::string(const std::string& request)>;
 
+    static constexpr const char* HangUp = "hang up";  // in place of a response
+
     explicit LocalServer(Handler handler);
     ~LocalServer();
 

@@ -61,6 +61,7 @@ void Hedge(ActiveRequest& each) {
         if (each.request->IsDone() || Now() - each.hedgeActivity < HedgeAfter) return;
     }
     EndHedge(each);
+    if (each.transfer->IsBroken()) return;
     each.hedge = each.transfer->CreateHedge();
     each.hedgeActivity = Now();
     webState->thread.Add(each.hedge);
@@ -69,6 +70,7 @@ void Hedge(ActiveRequest& each) {
 void Update(ActiveRequest& each) {
     if (each.request->IsDone()) return;  // aborted
     WebTransfer& transfer = *each.transfer;
+    if (each.hedge && transfer.IsBroken()) return Hedge(each);  // which may have most of the file by now
     transfer.Report();
     if (each.request->IsDone()) return;
     const WebRequestOptions& options = transfer.Options();

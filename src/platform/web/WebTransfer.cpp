@@ -192,6 +192,10 @@ void WebTransfer::Report() {
     request->progress = progress;
 }
 
+bool WebTransfer::IsBroken() const {
+    return hasEnded && curlCode != CURLE_OK && problem.empty();
+}
+
 bool WebTransfer::TakeActivity() {
     return hasActivity.exchange(false);
 }
@@ -223,7 +227,7 @@ bool WebTransfer::HasFile() const {
 
 void WebTransfer::Follow(const WebTransfer& hedge) {
     const WebRequest& other = *hedge.request;
-    request->progress = std::max(request->progress, other.Progress());
+    if (!other.IsDone()) request->progress = std::max(request->progress, other.Progress());
     if (!hedge.HasFile()) return;
     request->status = other.status;
     request->headers = other.headers;

@@ -17,8 +17,9 @@ public:
     const WebRequestOptions& Options() const { return request->options; }
 
     // ---- For the game
-    void Report();        // updates the request's progress, and completes it at the end
-    bool TakeActivity();  // whether anything came since the last call
+    void Report();          // updates the request's progress, and completes it at the end
+    bool IsBroken() const;  // the connection is, before the end
+    bool TakeActivity();    // whether anything came since the last call
 
     // A connection that is idle may be dead, or only passing a tunnel. So it stays, while a hedge asks for
     // the same file on another one: until data comes here again, or the hedge has it whole. A server that
