@@ -168,6 +168,32 @@ TEST_F(StatusBar, ClosesTheShopFromWhichTheInventoryIsOpened) {
     EXPECT_FALSE(game.IsShown("UIPanelGameShop"));
 }
 
+TEST_F(StatusBar, ShowsTheAmountsInAStoryOnlyWhileAShopIsOpen) {
+    G::Tutorial().isTutorialEnabled(false);
+    G::Popup()->floatingMainMenu->OnChangeState(StateMenu::playDialogue);
+    auto openKeys = [this] {
+        EXPECT_FALSE(game.IsShown("vivuzivButton"));
+        G::Popup()->ShowPanelGameShop(RewardType::Key);
+        game.Run(1_s);
+    };
+    auto tap = [this](const char* button, Seconds pause) {
+        game.Tap(button);
+        game.Run(pause);
+    };
+    openKeys();
+    tap("vivuzivButton", 1_s);
+    tap("panelGameShopNew/closeButton", 1_s);
+    tap("UIPanelGameShop/buttonClose", 1_s);
+
+    openKeys();
+    tap("UIPanelGameShop/buttonClose", 0.2_s);
+    Bar().ShowVivuzivShop();  // while the other still closes
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("vivuzivButton"));
+    tap("panelGameShopNew/closeButton", 1_s);
+    EXPECT_FALSE(game.IsShown("vivuzivButton"));
+}
+
 TEST_F(StatusBar, StaysBelowAQuestionThatComesWhileAShopCloses) {
     auto openKeys = [] { G::Popup()->ShowPanelGameShop(RewardType::Key); };
     auto openVivuziv = [&] { Bar().ShowVivuzivShop(); };

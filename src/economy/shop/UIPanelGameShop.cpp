@@ -55,6 +55,9 @@ void UIPanelGameShop::Show(RewardType shopType) {
     }
     UIPopup::Show();
     Initialize();
+    // A story hides the amounts.
+    const UIStatus* bar = G::StatusBar();
+    if (bar && !bar->currencyContainerGO->IsActiveSelf()) statusBarLook.Use();
 }
 
 void UIPanelGameShop::ChangeList() {
@@ -63,7 +66,12 @@ void UIPanelGameShop::ChangeList() {
     changing.SetRealTime().OnComplete({this, [this] { isAnimating = false; }});
 }
 
+void UIPanelGameShop::Hide() {
+    if (HideStart()) statusBarLook.Restore();
+}
+
 void UIPanelGameShop::Reset() {
+    statusBarLook.Restore();  // also when it was closed without Hide
     changing.Kill();
     container->alpha = 1;
     currentShopType = RewardType::None;

@@ -2,6 +2,7 @@
 
 #include "economy/shop/UIGameShopItem.h"
 #include "menus/popups/UIPopup.h"
+#include "menus/status/StatusBarLook.h"
 #include "platform/object/ObjectPool.h"
 #include "platform/ui/ScrollView.h"
 #include "ui/widgets/BusyIndicator.h"
@@ -17,6 +18,7 @@ public:
 
     using UIPopup::Show;
     void Show(RewardType shopType);
+    void Hide() override;
     void Reset() override;
     void UpdateUI() override;
     // It changes its list under the player's eyes.
@@ -52,6 +54,7 @@ private:
 
     ObjectPool<UIGameShopItem> poolGameShopItem;
     Tween changing;  // of the list
+    StatusBarLook statusBarLook;
     bool isWaitingForStore = false;
     double _timeUpdate = 0;    // since the key timer was written
     double debounceUntil = 0;  // in real time: until then further presses are ignored
