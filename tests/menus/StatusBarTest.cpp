@@ -194,6 +194,18 @@ TEST_F(StatusBar, ShowsTheAmountsInAStoryOnlyWhileAShopIsOpen) {
     EXPECT_FALSE(game.IsShown("vivuzivButton"));
 }
 
+TEST_F(StatusBar, ShowsThePlayerOnceWhenTheLadderOpensOrClosesUnderAShop) {
+    auto shown = [this] { return std::pair(game.IsShown("stockLives"), game.IsShown("stockLivesHO")); };
+    for (bool opens : {true, false}) {
+        opens ? OpenLadder() : GoToPage(PanelMenuType::main);
+        Bar().ShowVivuzivShop();  // while the page changes
+        game.Run(1_s);
+        game.Tap("panelGameShopNew/closeButton");
+        game.Run(1_s);
+        EXPECT_EQ(shown(), std::pair(!opens, opens));
+    }
+}
+
 TEST_F(StatusBar, StaysBelowAQuestionThatComesWhileAShopCloses) {
     auto openKeys = [] { G::Popup()->ShowPanelGameShop(RewardType::Key); };
     auto openVivuziv = [&] { Bar().ShowVivuzivShop(); };

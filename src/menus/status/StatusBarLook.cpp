@@ -13,8 +13,8 @@ void StatusBarLook::Use() {
         part->SetActive(isShown);
     };
     show(status->currencyContainerGO, true);
-    show(status->nonHOMenuGO, true);
     show(status->hiddenForGameShopGO, false);
+    status->nonHOMenuGO->SetActive(true);
     status->extraGO->SetActive(false);
     status->extraButton->object->SetActive(false);
 }
@@ -23,6 +23,8 @@ void StatusBarLook::Restore() {
     UIStatus* status = G::StatusBar();
     if (!status || before.empty()) return;
     for (const Was& was : std::exchange(before, {})) was.part->SetActive(was.isActive);
+    // The ladder may have opened or closed meanwhile.
+    status->nonHOMenuGO->SetActive(!status->hoMenuGO->IsActiveSelf());
     const Chapter* chapter = G::Chapter().CurrentChapter();
     status->extraGO->SetActive(false);
     status->extraButton->object->SetActive(chapter && chapter->ID() > ChapterManager::PrologueID);
