@@ -180,7 +180,9 @@ void UIPanelFloatingMainMenu::ShowToTop(SceneObject* panel) {
 }
 
 void UIPanelFloatingMainMenu::StepBack() {
-    if (!currentOpenPanel || !currentOpenPanel->IsActive()) object->SetSiblingIndex(0);
+    if (currentOpenPanel && currentOpenPanel->IsActive()) return;
+    object->SetSiblingIndex(0);
+    if (HOResult->object->IsActive()) HOResult->object->SetSiblingIndex(0);  // below the amounts
 }
 
 bool UIPanelFloatingMainMenu::ShowChestReward(const std::string& rewardTemplateId,

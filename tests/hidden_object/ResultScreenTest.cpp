@@ -339,12 +339,17 @@ TEST_F(ResultScreen, IsThatOfTheLevelThatWasPlayedOn) {
 
 TEST_F(ResultScreen, LetsShopsLieOverIt) {
     Win(1);
-    game.Tap("cashButton");
-    ASSERT_TRUE(game.Opens("UIPanelGameShop"));
-    game.Run(1_s);
-    game.Tap("UIPanelGameShop/buttonClose");  // fails when something covers it
-    game.Run(1_s);
-    EXPECT_TRUE(game.IsShown("HOResult/homeButton"));
+    for (auto [button, close] : {std::pair{"cashButton", "UIPanelGameShop/buttonClose"},
+                                 {"vivuzivButton", "panelGameShopNew/closeButton"},
+                                 {"keyButton", "UIPanelGameShop/buttonClose"}}) {
+        SCOPED_TRACE(button);
+        game.Tap(button);  // fails when something covers it
+        game.Run(1_s);
+        game.Tap(close);
+        game.Run(1_s);
+        EXPECT_TRUE(game.IsShown("HOResult/homeButton"));
+        EXPECT_FALSE(game.IsShown("extraButton")) << "its menu would lie over the leaderboard";
+    }
 }
 
 TEST_F(ResultScreen, DoublesTheCashOnce) {

@@ -2,6 +2,9 @@
 
 #include <utility>
 
+#include "hidden_object/result/UIPanelHOResult.h"
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "story/managers/ChapterManager.h"
 
@@ -25,7 +28,9 @@ void StatusBarLook::Restore() {
     for (const Was& was : std::exchange(before, {})) was.part->SetActive(was.isActive);
     // The ladder may have opened or closed meanwhile.
     status->nonHOMenuGO->SetActive(!status->hoMenuGO->IsActiveSelf());
-    const Chapter* chapter = G::Chapter().CurrentChapter();
     status->extraGO->SetActive(false);
-    status->extraButton->object->SetActive(chapter && chapter->ID() > ChapterManager::PrologueID);
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    bool isAtResult = G::Popup()->floatingMainMenu->HOResult->object->IsActive();  // which has no small menu
+    status->extraButton->object->SetActive(!isAtResult && chapter &&
+                                           chapter->ID() > ChapterManager::PrologueID);
 }
