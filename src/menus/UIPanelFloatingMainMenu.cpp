@@ -181,6 +181,9 @@ void UIPanelFloatingMainMenu::ShowToTop(SceneObject* panel) {
 
 void UIPanelFloatingMainMenu::StepBack() {
     if (currentOpenPanel && currentOpenPanel->IsActive()) return;
+    // The shop for gems may have opened while another one closed.
+    const SceneObject& gems = *panelStatus->panelGameShopNew->object;
+    if (gems.IsActive() && gems.Parent() == object->Parent()) return;
     object->SetSiblingIndex(0);
     if (HOResult->object->IsActive()) HOResult->object->SetSiblingIndex(0);  // below the amounts
 }

@@ -168,6 +168,17 @@ TEST_F(StatusBar, ClosesTheShopFromWhichTheInventoryIsOpened) {
     EXPECT_FALSE(game.IsShown("UIPanelGameShop"));
 }
 
+TEST_F(StatusBar, LiesOverTheShopForGemsAlsoWhenAnotherOneStillCloses) {
+    G::Tutorial().isTutorialEnabled(false);
+    game.Tap("cashButton");
+    game.Run(1_s);
+    game.Tap("UIPanelGameShop/buttonClose");
+    game.Run(0.2_s);
+    game.Tap("vivuzivButton");
+    game.Run(1_s);
+    game.Tap("keyButton");  // fails when the shop covers it
+}
+
 TEST_F(StatusBar, ShowsTheAmountsInAStoryOnlyWhileAShopIsOpen) {
     G::Tutorial().isTutorialEnabled(false);
     G::Popup()->floatingMainMenu->OnChangeState(StateMenu::playDialogue);
