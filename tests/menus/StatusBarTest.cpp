@@ -217,6 +217,14 @@ TEST_F(StatusBar, ShowsThePlayerOnceWhenTheLadderOpensOrClosesUnderAShop) {
     }
 }
 
+TEST_F(StatusBar, StaysBelowAGiftThatArrivesInTheShopForGems) {
+    Bar().ShowVivuzivShop();
+    game.Run(1_s);
+    G::Popup()->AddToPriorityPopup("UIPopupContents");
+    game.Run(1_s);
+    game.Tap("UIPopupContents/buttonClose");  // fails when the shop covers it
+}
+
 TEST_F(StatusBar, StaysBelowAQuestionThatComesWhileAShopCloses) {
     auto openKeys = [] { G::Popup()->ShowPanelGameShop(RewardType::Key); };
     auto openVivuziv = [&] { Bar().ShowVivuzivShop(); };

@@ -12,6 +12,7 @@
 #include "menus/popups/PopupData.h"
 #include "menus/popups/UIPopupBanner.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/status/UIStatus.h"
 #include "platform/base/Time.h"
 #include "saves/DataManager.h"
 
@@ -292,11 +293,14 @@ void PopupQueue::Show(Record record) {
 }
 
 // It opens past the queue, and nothing else can be closed while it runs. Panels of the floating menu do so,
-// too, but keep their place in it.
+// too, but keep their place in it. Its shop for gems lies among the popups: what comes later covers it.
 void PopupQueue::KeepTutorialOnTop() {
-    for (const Ref<UIPopup>& active : ListPopupActive)
-        if (!Find(active->object->name) && active->object->Parent() == canvasUI->object)
+    const UIStatus* bar = G::StatusBar();
+    for (const Ref<UIPopup>& active : ListPopupActive) {
+        bool isShop = bar && active == bar->panelGameShopNew;
+        if (!isShop && !Find(active->object->name) && active->object->Parent() == canvasUI->object)
             active->object->SetAsLastSibling();
+    }
 }
 
 void PopupQueue::OnPopupHidden(Record record) {
