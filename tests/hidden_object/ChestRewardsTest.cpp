@@ -5,6 +5,7 @@
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/meta/CommanderManager.h"
 #include "hidden_object/screens/UIPopupChestRewards.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
@@ -271,4 +272,27 @@ TEST_F(ChestRewards, ExplainTheirKeyOnThePageThatItLeadsTo) {
     game->Tap("claimButton");
     game->Run(9_s);
     EXPECT_TRUE(G::Tutorial().GetTutorial(TutorialType::Tutorial_ChestReward_Show_Key)->IsRunning());
+}
+
+TEST_F(ChestRewards, LeadToTheChapterOfTheirKeyFromWhereverOneHasTurned) {
+    SetContent({{"Key", "1"}});
+    for (const char* pressed : {"pageMain/nextChapterButton", "pageMain/ladderButton"}) {
+        SCOPED_TRACE(pressed);
+        GoToPage(PanelMenuType::main);
+        G::Chapter().GoToChapter(ChapterManager::ChapterOneID);
+        G::Chapter().CurrentChapter()->Save().Completed = true;
+        game->Run(2_s);
+        User().GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 3)->IsChallengeChestRewardGiven =
+            false;
+        Pass(3);
+        ASSERT_TRUE(Opens());
+        game->Tap("claimButton");
+        game->Run(2_s);
+        game->Tap(pressed);
+        game->Run(6_s);
+        EXPECT_TRUE(game->IsShown("pageMain"));
+        EXPECT_TRUE(game->IsShown("UIPopupChapterMenuSwitch"));
+        EXPECT_EQ(G::Chapter().CurrentChapter()->ChapterNumber(), "02");
+        game->ClosePopups();
+    }
 }

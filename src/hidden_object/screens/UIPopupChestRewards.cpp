@@ -174,21 +174,22 @@ static void ShowStory() {
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
 }
 
-// With the key to it. Whoever has begun something else meanwhile stays there.
-static void GoToNextChapter() {
+// To the one that the key opens, also when the player has turned to another page. Whoever has begun something
+// else meanwhile stays there.
+static void LeadTo(int chapterID) {
     bool isInLevel = G::CoreEngineLoader()->loaderSceneActive;
     bool isWaiting = isInLevel ? G::Popup()->floatingMainMenu->HOResult->object->IsActive()
                                : G::UI()->targetStateMenu == StateMenu::home;
-    if (!isWaiting || G::Popup()->IsPopupActive() || !G::Chapter().GoToNextChapter(true)) return;
+    if (!isWaiting || G::Popup()->IsPopupActive() || !G::Chapter().GoToChapter(chapterID)) return;
     isInLevel ? G::CoreEngineLoader()->UnloadGameEngine(ShowStory) : ShowStory();
 }
 
-// Whoever has opened the next chapter already would only be taken away from the levels.
-static bool IsKeyForNextChapter() {
+// Null when it has been opened already: the player would only be taken away from the levels.
+static const Chapter* FindChapterForKey() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter || !chapter->Completed()) return false;
+    if (!chapter || !chapter->Completed()) return nullptr;
     const Chapter* next = G::Chapter().GetNextChapter(chapter->ID());
-    return next && next->IsAvailable() && !next->Unlocked();
+    return next && next->IsAvailable() && !next->Unlocked() ? next : nullptr;
 }
 
 // All in one step, so that a save holds all of it or nothing.
@@ -200,8 +201,9 @@ void UIPopupChestRewards::FetchReward() {
         TryRun("a reward", [&] { reward.FetchReward(); });
         item->MoveToTarget();
         if (reward.Type == RewardType::Shard) CollectShard(reward.RewardValue);
-        if (reward.Type == RewardType::Key && IsKeyForNextChapter()) {
-            MainThread::Instance()->ExecuteAsync(GoToNextChapter, TimeToFly + 3_s);
+        const Chapter* next = reward.Type == RewardType::Key ? FindChapterForKey() : nullptr;
+        if (next) {
+            MainThread::Instance()->ExecuteAsync([id = next->ID()] { LeadTo(id); }, TimeToFly + 3_s);
             break;
         }
     }
