@@ -1,6 +1,7 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/screens/UIPanelMap.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
 #include "menus/popups/UIPopupManager.h"
@@ -114,6 +115,26 @@ TEST_F(Map, LeadsToTheLadderAndToTheChapter) {
     game.Tap("Map Chapter 0/replayButton");
     EXPECT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
     EXPECT_EQ(G::UI()->currentPanelMenuType, PanelMenuType::main);
+}
+
+TEST_F(Map, ComesBackOnlyFromTheLadderThatItHasOpened) {
+    auto closeLadder = [this] {
+        game.Run(1_s);
+        game.Key("Escape");
+        game.Run(1_s);
+    };
+    Open();
+    game.Tap("Map Chapter 0/ladderButton");
+    closeLadder();
+    EXPECT_TRUE(game.IsShown("UIPanelMap"));
+    game.Tap("Map Chapter 0/ladderButton");
+    game.Run(1_s);
+    GoToPage(PanelMenuType::main);  // as from a level's result to the workshop
+    game.Run(1_s);
+    game.Tap("pageMain/ladderButton");
+    closeLadder();
+    EXPECT_TRUE(game.IsShown("pageMain"));
+    EXPECT_FALSE(game.IsShown("UIPanelMap"));
 }
 
 TEST_F(Map, TurnsToOtherEpisodesOnceTheyAreReached) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/engine/EventQueueEngine.h"
+#include "menus/MenuNavigation.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupBanner.h"
 #include "menus/popups/UIPopupManager.h"
@@ -73,6 +74,28 @@ TEST(BackKey, ClosesWhatWasOpenedLast) {
     game.Key("Escape");
     EXPECT_EQ(scene.closed, 1);
     EXPECT_EQ(lower.closed + upper.closed, 3);
+}
+
+// Wherever the player has been before. The page that was closed last would show home anew, and with it the
+// offers that were just closed.
+TEST(BackKey, LeadsHomeFromWhatHomeOpensAndNoFurther) {
+    PlayerGame game;
+    game.StartAtHome();
+    GoToPage(PanelMenuType::episode);
+    game.Run(1_s);
+    game.Tap("buttonChapters");
+    game.Run(1_s);
+    GoToPage(PanelMenuType::main);
+    game.Run(1_s);
+    for (PanelMenuType page : {PanelMenuType::quiz, PanelMenuType::chapter}) {
+        SCOPED_TRACE(EnumName(page));
+        GoToPage(page);
+        game.Run(1_s);
+        game.Key("Escape");
+        game.Run(1_s);
+        ASSERT_TRUE(game.IsShown("pageMain"));
+        EXPECT_FALSE(G::UI()->backButtonAction.IsCallable());
+    }
 }
 
 TEST_F(BackKeyTest, ClosesEveryPopupBeforeTheScreenBelow) {

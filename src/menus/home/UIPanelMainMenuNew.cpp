@@ -32,6 +32,10 @@ void UIPanelMainMenuNew::Awake() {
 }
 
 void UIPanelMainMenuNew::OnEnable() {
+    // Whatever opens from here closes to here, and the back key leads nowhere.
+    isFromEpisode() = false;
+    if (UIMenu* menu = G::UI()->menu) menu->isFromMap = false;
+    G::UI()->UpdateAndroidBackButton({});
     G::News().OnNewsDisplayed += {this, &UIPanelMainMenuNew::OnNewsDisplayed};
     G::AbilityManager().eventUpgradeStarted += {this, &UIPanelMainMenuNew::OnUpgradeChanged};
     G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMainMenuNew::OnUpgradeChanged};
