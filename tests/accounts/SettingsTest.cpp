@@ -13,6 +13,7 @@
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/status/UIStatus.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/app/Device.h"
 #include "platform/data/Locales.h"
@@ -100,6 +101,15 @@ TEST_F(Settings, AreThereAfterARestart) {
     EXPECT_TRUE(G::UI()->isVibrateActive());
     EXPECT_TRUE(game->IsShown("vibrationButtonOnSelected"));
     EXPECT_FALSE(game->IsShown("vibrationButtonOffSelected"));
+}
+
+// The next part of a chapter closes them, whatever is open in them.
+TEST_F(Settings, OpenWithoutTheListOfLanguages) {
+    Open("generalButton");
+    game->Tap("OpenLanguageButton");
+    G::StatusBar()->Reset();
+    Open("generalButton");
+    EXPECT_FALSE(game->IsShown("LanguagePopup"));
 }
 
 TEST_F(Settings, HideWhatLiesBehind) {

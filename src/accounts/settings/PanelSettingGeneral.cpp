@@ -7,6 +7,7 @@
 REGISTER_CLASS(PanelSettingGeneral)
 
 void PanelSettingGeneral::OnEnable() {
+    LanguagePopup->SetActive(false);  // the next part of a chapter may have closed the settings below it
     UpdateLooks();
 }
 
