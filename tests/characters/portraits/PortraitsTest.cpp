@@ -136,8 +136,14 @@ TEST_F(Portraits, AreChosenFromAllThatSomebodyHas) {
 }
 
 TEST_F(Portraits, OfTheAvatarAreReachedFromFormerAvatars) {
-    G::Player().ChangeAvatar(*Portrait("1-1-1"));
     UIPanelInventory& inventory = *G::StatusBar()->panelInventory;
+    G::Player().SetAvatar(nullptr);
+    inventory.OpenInventoryTo(PanelInventoryType::Avatar);
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("buttonMoods")) << "there is none yet";
+    inventory.Hide();
+    game.Run(1_s);
+    G::Player().ChangeAvatar(*Portrait("1-1-1"));
     inventory.OpenInventoryTo(PanelInventoryType::Avatar);
     game.Run(1_s);
     game.Tap("buttonMoods");

@@ -21,6 +21,7 @@ void PanelInventoryAvatar::OnDisable() {
 
 void PanelInventoryAvatar::UpdateUI() {
     if (G::Player().Avatar()) Load();
+    buttonMoods->SetActive(G::Player().Avatar());
     textNotification->object->SetActive(!isSetUp);
 }
 

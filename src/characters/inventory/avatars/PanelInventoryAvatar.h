@@ -10,7 +10,7 @@ class Character;
 class PanelInventoryAvatar : public Component {
 public:
     CLASS(PanelInventoryAvatar, Component)
-    FIELDS(avatarContainer, prefabAvatarItem, textNotification, _notifBadge)
+    FIELDS(avatarContainer, prefabAvatarItem, textNotification, buttonMoods, _notifBadge)
 
     void UpdateUI();
     void ShowAppearance(const Character& character);  // scrolls to the portraits of this one
@@ -20,7 +20,8 @@ public:
     Ref<VirtualizedGrid> avatarContainer;
     Ref<AvatarItem> prefabAvatarItem;
     Ref<Text> textNotification;
-    Ref<NotifBadge> _notifBadge;  // how many of the whole cast are new
+    Ref<SceneObject> buttonMoods;  // other portraits of the avatar's character
+    Ref<NotifBadge> _notifBadge;   // how many of the whole cast are new
 
 protected:
     void OnEnable() override;
