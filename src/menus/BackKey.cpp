@@ -7,8 +7,12 @@
 #include "menus/tutorial/UIPopupTutorial.h"
 #include "platform/ui/Input.h"
 
+static bool IsOpen(const UIPopup* popup) {
+    return popup && popup->object->IsActive();
+}
+
 static void PressFor(UIPopup* popup) {
-    if (popup && popup->object->IsActive()) popup->OnBackKey();
+    if (IsOpen(popup)) popup->OnBackKey();
 }
 
 static bool IsBusy(const UIPopupManager& popups) {
@@ -17,11 +21,14 @@ static bool IsBusy(const UIPopupManager& popups) {
 
 void BackKey::CheckBackKey() {
     if (!Input::WentDown("Escape")) return;
-    // What no finger can reach, the key does not reach either: only notices lie above the loading overlay and
-    // the busy indicator, and only the tutorial reacts while one runs.
+    // What no finger can reach, the key does not reach either: only notices and questions lie above the
+    // loading overlay and the busy indicator, only the tutorial reacts while one runs, and what opens while
+    // something is asked lies below the question.
     UIPopupManager& popups = *G::Popup();
-    if (popups.Overlay().IsShown() || IsBusy(popups)) return PressFor(popups.Popup<UIPopupConfirmation>());
+    UIPopup* question = popups.Popup<UIPopupConfirmation>();
+    if (popups.Overlay().IsShown() || IsBusy(popups)) return PressFor(question);
     if (G::Tutorial().isTutorialRunning()) return PressFor(popups.popupTutorial);
+    if (IsOpen(question)) return PressFor(question);
 
     // Screens that went with their scene had no time to leave.
     std::erase_if(androidBackButtonQueue, [](const Action& action) { return !action.IsCallable(); });

@@ -131,6 +131,18 @@ TEST_F(BackKeyTest, ClosesPopupsFromTheTopDown) {
     EXPECT_EQ(timesLeft, 0);
 }
 
+// Questions lie above it, so nobody has seen it yet.
+TEST_F(BackKeyTest, AnswersAQuestionBeforeItClosesWhatCameMeanwhile) {
+    UIPopup& question = Open("UIPopupConfirmation");
+    UIPopup& gift = OpenPlain("UIPopup");
+    PressBack();
+    EXPECT_FALSE(question.object->IsActive());
+    EXPECT_TRUE(gift.isActive);
+    PressBack();
+    EXPECT_FALSE(gift.object->IsActive());
+    EXPECT_EQ(timesLeft, 0);
+}
+
 TEST_F(BackKeyTest, DoesNotGetPastAPopupThatMustBeAnswered) {
     UIPopup& popup = OpenPlain("PopupToAnswer");
     PressBack();

@@ -225,6 +225,26 @@ TEST_F(StatusBar, StaysBelowAGiftThatArrivesInTheShopForGems) {
     game.Tap("UIPopupContents/buttonClose");  // fails when the shop covers it
 }
 
+// It waits until the jukebox has closed.
+TEST_F(StatusBar, StaysBelowAQuestionThatComesBeforeAShopHasOpened) {
+    G::Tutorial().isTutorialEnabled(false);
+    auto answer = [this] { game.Tap("UIPopupConfirmation/buttonCancel"); };
+    auto pressBack = [this] { game.Key("Escape"); };
+    for (const std::function<void()>& close : {std::function<void()>(answer), {pressBack}}) {
+        Bar().UI_PressedMusic();
+        game.Run(1_s);
+        game.Tap("vivuzivButton");
+        game.Run(0.2_s);
+        G::Engine()->Quit("Quit the app?");
+        game.Run(2_s);
+        close();
+        game.Run(1_s);
+        EXPECT_FALSE(game.IsShown("UIPopupConfirmation"));
+        EXPECT_TRUE(game.IsShown("panelGameShopNew"));
+        CloseAll();
+    }
+}
+
 TEST_F(StatusBar, StaysBelowAQuestionThatComesWhileAShopCloses) {
     auto openKeys = [] { G::Popup()->ShowPanelGameShop(RewardType::Key); };
     auto openVivuziv = [&] { Bar().ShowVivuzivShop(); };
