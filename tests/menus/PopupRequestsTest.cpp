@@ -19,9 +19,12 @@ TEST(PopupRequests, FillTheirTexts) {
         std::function<void(UIPopupManager&)> ask;
     };
     const Case cases[] = {
-        {"Lamp: that will be 1 life. Is it a deal?",
+        {"Lamp: that will be 1 of your gems. Is it a deal?",
+         [](auto& popup) { popup.ShowConfirmationBuyItem("Lamp", 1, CurrencyType::Vivuziv, {}); }},
+        // Nothing costs lives, but they have a singular of their own.
+        {"Lamp: that will be 1 of your life. Is it a deal?",
          [](auto& popup) { popup.ShowConfirmationBuyItem("Lamp", 1, CurrencyType::Life, {}); }},
-        {"Lamp: that will be 2.5 lives. Is it a deal?",
+        {"Lamp: that will be 2.5 of your lives. Is it a deal?",
          [](auto& popup) { popup.ShowConfirmationBuyItem("Lamp", 2.5, CurrencyType::Life, {}); }},
         {"You need more gems for this.", [](auto& popup) { popup.ShowBuyItemError(CurrencyType::Vivuziv); }},
     };
@@ -59,7 +62,7 @@ TEST(PopupRequests, HandTheArgumentsOfABannerOnAsOne) {
     G::TableLocalization()->Init();
     G::Popup()->ShowNotificationBanner("String-UI-Popup", "UIPopupConfirmation_BuyItem", {"Lamp", 5, "Keys"});
     game.Run(1_s);
-    EXPECT_EQ(game.TextOf("bannerText"), "Lamp: that will be 5 Keys. Is it a deal?");
+    EXPECT_EQ(game.TextOf("bannerText"), "Lamp: that will be 5 of your Keys. Is it a deal?");
 }
 
 TEST(PopupRequests, CountAnInvitationOnceAnInstall) {
