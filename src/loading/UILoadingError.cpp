@@ -23,7 +23,7 @@ void UILoadingError::Start() {
             return Show("The library is already open.\nThis window closes by itself.", "Quit",
                         &Application::Quit);
         case Preferences::Obstacle::Unreadable:
-            return Show("Your bookmark cannot be read at the moment. It was left as it is.", "Start again",
+            return Show("Your bookmark cannot be read at the moment. It has been left alone.", "Start again",
                         &Application::Restart);
     }
 }

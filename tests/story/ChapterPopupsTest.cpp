@@ -102,7 +102,7 @@ TEST_F(ChapterPopups, TellOfANewLevelInTheWindowOfItsChapter) {
     game->Key("Escape");  // before it is told
     game->Run(1_s);
     Complete({{"Money", "200"}});
-    EXPECT_EQ(game->TextOf("promotionText"), "You are promoted! Rank 3");
+    EXPECT_EQ(game->TextOf("promotionText"), "Promoted! Rank 3");
     EXPECT_EQ(game->TextOf("promotion/reward0/quantityLabel"), "200");
     EXPECT_FALSE(G::Popup()->Queue().IsRequested("UIPopupLevelUp"));
     game->Tap("closeButton");

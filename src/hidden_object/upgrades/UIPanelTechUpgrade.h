@@ -88,7 +88,7 @@ protected:
 
 private:
     static constexpr const char* LastStepNote =
-        "One more step reaches the next level. There, the training begins anew.";
+        "One more step reaches the next level. There, the training begins again.";
 
     // Tabs
     bool IsAvailable(TechUpgradePanel tab) const;
