@@ -152,6 +152,36 @@ TEST(DialogueStage, PlaysAllPartsAndCompletesTheChapterOnce) {
     EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::home);
 }
 
+TEST(DialogueStage, GoesOnWithBonusPartsThatWereBoughtBeforeTheChapterEnds) {
+    constexpr int Bonus = StageGame::First * 100 + 90;
+    for (const char* end : {"ShowChapterEnded", "ShowTutorialPreChapterEnded"}) {
+        SCOPED_TRACE(end);
+        StageGame game;
+        int completed = 0;
+        G::Chapter().OnChapterCompleted += [&] { ++completed; };
+        // The second part is a way round, which this play leaves out.
+        game.Write(1, Format("1 (Wren-1) one > !2 \n !2 UIDialogue.{0} > 3 \n 3 (Wren-1) never", end));
+        for (int i = 0; i < 3; ++i) {
+            game.Add(game.db.SubChapters, {.Id = Bonus + i,
+                                           .ChapterId = StageGame::First,
+                                           .DialogueFile = Format("part{0}", 3 + i),
+                                           .Type = "Bonus"});
+            game.Write(3 + i, Format("1 (Wren-1) bonus {0}", i));
+            game.User().GetSubChapterSave(Bonus + i)->Unlocked = i != 1;
+        }
+        game.Open();
+        EXPECT_EQ(game.Next(), "bonus 0");
+        Chapter& chapter = *game.At(StageGame::First);
+        chapter.AvailableSubChapter();
+        EXPECT_EQ(chapter.CurrentSubChapter()->ID(), Bonus) << "also after a new start";
+        EXPECT_EQ(game.Next(), "bonus 2");
+        EXPECT_EQ(completed, 0);
+        game.Tap();
+        game.Run(1_s);
+        EXPECT_EQ(completed, 1);
+    }
+}
+
 TEST(DialogueStage, LeadsHomeWhenAFileCannotBePlayed) {
     struct Case {
         const char* file;

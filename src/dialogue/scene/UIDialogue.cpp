@@ -459,13 +459,26 @@ void UIDialogue::CheckSubChapter() {
 // ---- The end of the chapter
 
 void UIDialogue::ShowTutorialPreChapterEnded() {
-    if (std::exchange(isChapterEnding, true)) return;
+// A bonus part that was bought follows wherever the others say that the chapter ends. The parts before it
+// count as read, or the next start would lead to those that this play has left out.
+bool UIDialogue::GoesOnWithBonus() {
+    if (isChapterEnding || !IsPlayingChapter()) return false;
+    SubChapter* part = currentChapter->CurrentSubChapter();
+    SubChapter* bonus = part ? part->Next : nullptr;
+    while (bonus && bonus->Type() != SubChapterType::Bonus) bonus = bonus->Next;
+    if (!bonus) return false;
+    for (; part != bonus; part = part->Next) part->Complete();
+    UI_GotoSubchapter(bonus->ID() % 100);
+    return true;
+}
+
+    if (GoesOnWithBonus() || std::exchange(isChapterEnding, true)) return;
     Action show(this, [this] { HideActiveConversations({this, &UIDialogue::AskHowToGoOn}); });
     G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_PreChapterFinish, {}, show);
 }
 
 void UIDialogue::ShowChapterEnded() {
-    if (std::exchange(isChapterEnding, true)) return;
+    if (GoesOnWithBonus() || std::exchange(isChapterEnding, true)) return;
     HideActiveConversations({this, &UIDialogue::AskHowToGoOn});
 }
 

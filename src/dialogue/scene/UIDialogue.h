@@ -212,6 +212,7 @@ private:
     void HideTextContinue();
     void PlayNextTest();
     void OnNextSubChapter(SubChapter* subChapter);
+    bool GoesOnWithBonus();
     void AskHowToGoOn();
     bool IsPlayingChapter() const;
     void CompleteChapter();
