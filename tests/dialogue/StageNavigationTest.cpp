@@ -189,6 +189,12 @@ TEST(DialogueNavigation, LeadsBackAndForthWhileThePlayerTravelsInTime) {
         EXPECT_TRUE(SceneObject::FindAll("letter").empty()) << "a later line would have taken it away";
     }
     for (const char* line : {"all", "after"}) EXPECT_EQ(game.Next(), line);
+
+    game.Stage().object->SetActive(false);
+    G::ActiveItem().Stop(1);
+    game.Stage().object->SetActive(true);
+    EXPECT_EQ(buttons(), "") << "it has ended during a level";
+    G::ActiveItem().TimeTravel.CoreItem()->AddDuration(600);
     game.Tap("buttonSubChapterPrev");
     game.Settle();
     EXPECT_EQ(game.Shown(), "one") << "a part counts from behind its introduction";

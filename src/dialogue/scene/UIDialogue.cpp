@@ -64,6 +64,7 @@ std::array<UIDialoguePanel*, 3> UIDialogue::Panels() const {
 void UIDialogue::OnEnable() {
     Listen(true);
     if (loopAudio) sfxSource->Play();  // silenced by a level that lay over the story
+    UpdateSubChapterNavigation();      // the travel in time may have ended there
 }
 
 void UIDialogue::OnDisable() {
@@ -458,7 +459,6 @@ void UIDialogue::CheckSubChapter() {
 
 // ---- The end of the chapter
 
-void UIDialogue::ShowTutorialPreChapterEnded() {
 // A bonus part that was bought follows wherever the others say that the chapter ends. The parts before it
 // count as read, or the next start would lead to those that this play has left out.
 bool UIDialogue::GoesOnWithBonus() {
@@ -472,6 +472,7 @@ bool UIDialogue::GoesOnWithBonus() {
     return true;
 }
 
+void UIDialogue::ShowTutorialPreChapterEnded() {
     if (GoesOnWithBonus() || std::exchange(isChapterEnding, true)) return;
     Action show(this, [this] { HideActiveConversations({this, &UIDialogue::AskHowToGoOn}); });
     G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_PreChapterFinish, {}, show);
