@@ -244,6 +244,28 @@ TEST_F(DialoguePanels, IntroduceCharactersAsPicturesThatLetTapsThrough) {
     EXPECT_EQ(panel.panelState, idle);
 }
 
+TEST_F(DialoguePanels, MoveTheNarratorsBoxOnlyWhileNobodySeesIt) {
+    auto& panel = Load<UIDialogueNarative>("NarrativePanel");
+    const CanvasGroup& box = *panel.panelTextDialogueWithoutCharacter;
+    auto isSeen = [&] { return panel.canvasGroup->alpha > 0 && box.alpha > 0 && box.object->IsActive(); };
+    auto place = [&] { return TestGame::MiddleOf(*box.object).y; };
+    ShowWhole(panel,
+              Node("Narrative", {"The staff:", "Wren-1", "Pip-6"}, {{"action", "introduceCharacter"}}));
+    for (const char* position : {"bottom", "middle", "top", "bottom"}) {
+        float start = place(), former = start;
+        bool wasSeen = isSeen();
+        EXPECT_TRUE(wasSeen);
+        panel.Show(Node("Narrative", {"So"}, {{"position", position}}));
+        for (int i = 0; i < 90; ++i, game.Frame()) {
+            float now = place();
+            EXPECT_TRUE(!wasSeen || !isSeen() || std::abs(now - former) < 1) << position << ", frame " << i;
+            former = now;
+            wasSeen = isSeen();
+        }
+        EXPECT_NE(former, start) << position;
+    }
+}
+
 TEST_F(DialoguePanels, OfferPicturesAsTheyAreOrInTheCircleOfATeam) {
     auto& picture = *game.Load("Dialogue/OptionPicture")->GetComponent<UIDialogueButtonImage>();
     KD::NodeDataPtr node = Node("Narrative", {"Whom do you ask?", "Colophon-3"});

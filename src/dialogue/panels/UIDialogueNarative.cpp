@@ -63,6 +63,10 @@ void UIDialogueNarative::SetDialoguePosition(DialogueBoxPositionEnum position) {
 
     constexpr float edge = 40, belowButtons = 120;
     float height = position == top ? 1.0f : position == middle ? 0.5f : 0.0f;
+    if (containerTop->Pivot().y != height) {  // nobody shall see it jump, or be pushed by what stood below
+        ResetDialoguePanel();
+        Tween::CompleteAll(panelDialogueOption);
+    }
     containerTop->SetAnchors({0.5f, height}, {0.5f, height});
     containerTop->SetPivot({0.5f, height});
     containerTop->SetAnchoredPosition({0, position == top ? -belowButtons : position == bottom ? edge : 0});
