@@ -300,6 +300,23 @@ TEST_F(DialoguePanels, ShowTheLatestFaceHoweverFastThePlayerTaps) {
     EXPECT_EQ(panel.imageCharacter2->color.a, 0);
 }
 
+TEST_F(DialoguePanels, ShowWhoComesBackAlsoToWhoTapsAtOnce) {
+    auto& panel = Load<UIDialogueCharacter>("CharacterPanel");
+    std::shared_ptr<Sprite> glad = Picture("wren-glad");
+    auto say = [&](const char* line) {
+        KD::NodeDataPtr node = Node("Wren-1", {line});
+        node->sprite = glad;
+        return node;
+    };
+    ShowWhole(panel, Node("Wren-1", {"Hello?"}));
+    ShowWhole(panel, say("Hello!"));
+    panel.Hide(Action());
+    game.Run(1_s);
+    for (const char* line : {"It", "is", "me."}) panel.Show(say(line));
+    game.Run(1_s);
+    EXPECT_EQ(std::max(panel.imageCharacter->color.a, panel.imageCharacter2->color.a), 1);
+}
+
 TEST_F(DialoguePanels, GoOnWhenThereIsNothingToChoose) {
     auto& panel = Load<UIDialogueCharacter>("CharacterPanel");
     ShowWhole(panel, Node("Wren-1", {"Well?"}, {{"optionType", std::string("optionText")}}));

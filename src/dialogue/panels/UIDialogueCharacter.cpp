@@ -182,7 +182,7 @@ void UIDialogueCharacter::ShowCallers() {
 // is done before it shows.
 Routine UIDialogueCharacter::ShowPortrait(std::shared_ptr<Sprite> sprite) {
     bool isFirst = !isActive;
-    if (!isFirst && FrontImage().sprite == sprite) co_return;
+    if (!isFirst && FrontImage().sprite == sprite && FrontImage().color.a > 0) co_return;
     if (sprite) {
         float unit = imageCharacter->object->WorldScale().y / panelImageCharacter->LocalScale().y;
         float height = imageCharacter->object->Size().y * unit * SpeakerScale;
