@@ -5,6 +5,7 @@
 #include "core/records/save/UserData.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/ActiveItemManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
@@ -111,6 +112,31 @@ TEST(WholeStory, AWayRoundLeadsBackIntoTheChapter) {
     chapter.SetCurrentSubChapter(G::Chapter().GetSubChapter(101020103));
     game.Read(chapter, 1);
     EXPECT_EQ(G::Data().UserData->GetKeyValue("moment")->value, "here") << "it has left out the fourth";
+}
+
+TEST(WholeStory, ALookBackLeavesWhatWasChosen) {
+    WholeStory game;
+    game.StartAll();
+    game.ShowFloatingMenu();
+    G::ActiveItem().TimeTravel.CoreItem()->AddDuration(600);
+    Chapter& chapter = *G::Chapter().GetChapter(1010104);
+    G::Chapter().ForceUnlock(&chapter);
+    chapter.SubChapters()[0]->Complete();
+    chapter.Save().ListSubChapterHistory = {101010401, 101010402};
+    chapter.Save().Started = true;
+    chapter.SetCurrentSubChapter(chapter.SubChapters()[1]);
+    G::Data().UserData->SetKeyValue("kindness", "2");
+    G::Chapter().ChapterStart(&chapter);
+    G::UI()->ChangeState(StateMenu::loadDialogue);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
+    game.Tap("loadingDialogue/buttonPlay");
+    game.Run(8_s);
+    for (const char* button : {"buttonSubChapterPrev", "buttonSubChapterNext"}) {
+        game.Tap(button);
+        game.Run(8_s);
+    }
+    EXPECT_EQ(chapter.CurrentSubChapter()->ID(), 101010402);
+    EXPECT_EQ(G::Data().UserData->GetKeyValue("kindness")->value, "2");
 }
 
 TEST(WholeStory, SideStoriesCompleteNothing) {
