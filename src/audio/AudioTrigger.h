@@ -11,10 +11,16 @@ public:
 
     Ref<AudioController> audioController;  // the game's own unless content names another
     AudioType thisType = AudioType::None;
-    // With any other action the sound plays to its end.
+    // With any other action the sound plays once, to its end.
     AudioController::AudioAction thisAction = AudioController::AudioAction::OnAwake;
 
 protected:
     void Start() override;
+    void OnEnable() override;
     void OnDisable() override;
+
+private:
+    void Play();
+
+    bool isSilenced = false;  // together with its object
 };

@@ -118,7 +118,29 @@ TEST(AudioTrigger, PlaysWithItsObject) {
         object->SetActive(false);
         game.Run(1.5_s);
         EXPECT_EQ(source.IsPlaying(), c.goesOn) << c.action;
+
+        source.Stop();
+        object->SetActive(true);
+        game.Run(0.1_s);
+        EXPECT_EQ(source.IsPlaying(), !c.goesOn) << c.action << ", when it comes back";
     }
+}
+
+TEST(AudioTrigger, LeavesItsSoundToAnotherPlaceThatSoundsTheSame) {
+    TestGame game;
+    auto make = [&] { return game.Make(R"({ "AudioTrigger": { "thisType": "AMB_TownHouse" } })"); };
+    AudioSource& fire = *G::AudioController()->object->Find("fire")->GetComponent<AudioSource>();
+    SceneObject* home = make();
+    game.Frame();
+    home->SetActive(false);
+    SceneObject* room = make();
+    game.Run(2_s);
+    home->SetActive(true);
+    game.Frame();
+    room->Destroy();
+    game.Run(2_s);
+    EXPECT_TRUE(fire.IsPlaying());
+    EXPECT_EQ(fire.volume, 1);
 }
 
 TEST(AudioTrigger, LetsRoomsSoundWhileOneSearches) {
