@@ -152,7 +152,7 @@ Routine BasicMusicPlayer::PlayerLoop() {
             Log("[MusicPlayerLoop] - Difference between current and last song: ", NameOf(currentSong), ":",
                 NameOf(lastSong));
         co_await PrepareCurrentSong();
-        co_await PlayCurrentSong();
+        if (!IsJukeboxOn()) co_await PlayCurrentSong();
     }
 }
 

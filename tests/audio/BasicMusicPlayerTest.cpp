@@ -4,6 +4,7 @@
 
 #include "audio/FadeAudioSource.h"
 #include "audio/SoundManager.h"
+#include "audio/jukebox/MusicManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
@@ -145,6 +146,23 @@ TEST_F(CommanderMusic, GivesWayToOtherMusicAndReturns) {
     G::Sound()->StopBGM();
     game.Run(1_s);
     EXPECT_EQ(Playing(), "lamp-out");
+}
+
+TEST_F(CommanderMusic, LeavesTheJukeboxAloneWhenItsSongComesLate) {
+    game.backend.On("winding-up-sample", "", [this](const FakeWeb::Request& request) {
+        FakeWeb::Response response = game.server.Handle(request);
+        response.delay = 20_s;
+        return response;
+    });
+    Start();
+    game.Run(10_s);
+    G::Data().UserData->GetMusicAlbumSave(2)->LastMusicId = 30;
+    Choose(OfSecondCommander);
+    game.Run(1_s);
+    G::Music().Play(13);
+    game.Run(30_s);
+    EXPECT_EQ(Playing(), "lamp-out");
+    EXPECT_EQ(source->volume, 1);
 }
 
 TEST(FadeAudioSource, LeavesTheNextClipAlone) {
