@@ -185,8 +185,10 @@ TEST_F(Objectives, PayHalfWhenTheyAreMissedButNothingInTheStory) {
             Checker().Init(game.Level().challenge, &game.Level(), InitValues{{"ObjectsSelected", "5"}});
         game.Level().cash = 12;
         double money = G::Player().Money();
+        Lives().SetAmount(0);
         LetTimeRunOut();
         EXPECT_EQ(G::Player().Money() - money, isInStory ? 0 : 6);
+        EXPECT_EQ(game.IsShown("ReplayButton"), isInStory) << "only there it takes no life";
     }
 }
 

@@ -111,7 +111,9 @@ void PanelLevelFailed::OnPlayOnClick() {
 
 void PanelLevelFailed::UpdateReplayButton() {
     const Booster* lives = G::BoosterManager().GetBooster(BoosterType::lifes);
-    bool isPossible = G::UI()->isUnlimitedLifeOnForHO || (lives && lives->amount() > 0);
+    // A level of a dialogue takes no life.
+    bool isPossible =
+        Checker().IsCustomHO || G::UI()->isUnlimitedLifeOnForHO || (lives && lives->amount() > 0);
     ReplayButton->object->SetActive(isPossible);
     ReplayBlockedButton->object->SetActive(!isPossible);
 }
