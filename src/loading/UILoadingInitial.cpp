@@ -9,6 +9,7 @@
 #include "devtools/DebugConsole.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
+#include "menus/status/UIStatus.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
@@ -146,10 +147,12 @@ void UILoadingInitial::GameStart() {
     if (std::exchange(_isAlreadyPlay, true)) return;
     Hide();
     Chapter* prologue = G::Chapter().GetChapter(ChapterManager::PrologueID);
-    if (prologue && !prologue->Completed())
+    if (prologue && !prologue->Completed()) {
         PlayChapter(*prologue);
-    else
+        G::StatusBar()->canvasGroup->alpha = 0;  // it would flash up over the title before the cover closes
+    } else {
         pulse = G::Engine()->StartRoutine(TapToContinue());
+    }
 }
 
 Routine UILoadingInitial::TapToContinue() {

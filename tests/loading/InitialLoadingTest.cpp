@@ -8,6 +8,7 @@
 #include "economy/player/PlayerManager.h"
 #include "loading/UILoadingInitial.h"
 #include "menus/UIManager.h"
+#include "menus/status/UIStatus.h"
 #include "platform/data/Files.h"
 #include "platform/data/FolderLock.h"
 #include "platform/object/Scenes.h"
@@ -130,6 +131,19 @@ TEST_F(InitialLoading, PlaysThePrologueUntilItIsCompleted) {
         game.Run(3_s);
         EXPECT_EQ(Scene(), isCompleted ? "0_SceneInitial" : "SceneDialogue");
     }
+}
+
+TEST_F(InitialLoading, ShowsNoStatusBarOverTheTitle) {
+    game.knowsPrologue = false;
+    game.StartAll();
+    ASSERT_TRUE(Appears("AcceptButton"));
+    game.Run(1_s);
+    game.Tap("AcceptButton");
+    int framesSeen = 0;
+    for (; Scene() == "0_SceneInitial"; game.Frame())
+        framesSeen += game.IsShown("panelStatus/currencyContainerGO");
+    EXPECT_EQ(framesSeen, 0);
+    EXPECT_TRUE(game.RunUntil([] { return G::StatusBar()->canvasGroup->alpha == 1; })) << "for the story";
 }
 
 TEST_F(InitialLoading, ComesThroughOnceTheServerIsBack) {
