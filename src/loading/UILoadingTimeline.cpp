@@ -34,8 +34,10 @@ void UILoadingTimeline::ShowDisclaimerOnce() {
 void UILoadingTimeline::LoadingPanel(bool isLoading) {
     panelLoading->alpha = 1;
     panelLoading->object->SetActive(isLoading);
-    panelProgress->blocksTaps = isLoading;
-    FadeTo(panelProgress, isLoading, 0.25_s);
+    for (CanvasGroup* panel : {panelStory.Get(), panelProgress.Get()}) {
+        panel->blocksTaps = isLoading;
+        FadeTo(panel, isLoading, 0.25_s);
+    }
 }
 
 void UILoadingTimeline::CheckLoadingState() {

@@ -8,7 +8,7 @@ class UIStoryTimeline;
 class UILoadingTimeline : public UILoadingStoryBase {
 public:
     CLASS(UILoadingTimeline, UILoadingStoryBase)
-    FIELDS(panelLoading, panelProgress, textStoryTitle, timeline)
+    FIELDS(panelLoading, panelStory, panelProgress, textStoryTitle, timeline)
     MEMBER_ENUM(LoadingState, none, start, initialData, storyData, loadingData, done)
 
     void Init() override;
@@ -16,8 +16,8 @@ public:
     void ButtonPressedPlay() override { LoadingPanel(false); }
     void ClickShare() override;
 
-    Ref<CanvasGroup> panelLoading;   // fades when the story's pictures are there;
-    Ref<CanvasGroup> panelProgress;  // the bar and the buttons stay until the end
+    Ref<CanvasGroup> panelLoading;               // fades when the story's pictures are there;
+    Ref<CanvasGroup> panelStory, panelProgress;  // these, the bar and the buttons stay until the end
     Ref<Text> textStoryTitle;
     Ref<UIStoryTimeline> timeline;
 

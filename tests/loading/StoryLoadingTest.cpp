@@ -200,7 +200,13 @@ TEST_F(StoryLoading, GoesOnWithoutFilesThatRetriesBringLater) {
 TEST_F(StoryLoading, CoversTheTimelineUntilItIsFilled) {
     OpenTimeline();
     EXPECT_TRUE(game.IsShown("textDisclaimer"));
-    ASSERT_TRUE(game.RunUntil([&] { return !game.IsShown("panelProgress"); }));
+    auto isOpaque = [&](const char* panel) { return game.Get<CanvasGroup>(panel).alpha == 1; };
+    bool isBarOverEntries = false;
+    ASSERT_TRUE(game.RunUntil([&] {
+        isBarOverEntries |= isOpaque("panelProgress") && !isOpaque("pictureCover") && !isOpaque("panelStory");
+        return !game.IsShown("panelProgress");
+    }));
+    EXPECT_FALSE(isBarOverEntries);
     game.Run(5_s);
     game.Key("Escape");
     ASSERT_TRUE(ComesTo("SceneHome"));
