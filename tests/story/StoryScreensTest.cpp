@@ -181,6 +181,23 @@ TEST_F(StoryScreens, EpisodesLeadToTheirChaptersAndBack) {
     EXPECT_TRUE(game.IsShown("pageMain"));
 }
 
+TEST_F(StoryScreens, AChapterOfAnotherEpisodeIsWhereThePlayerStays) {
+    constexpr int before = 1010201, last = 1010202;
+    G::Tutorial().isTutorialEnabled(false);  // the first press would explain the chapter
+    G::Chapter().GetChapter(last)->Save().Unlocked = true;
+    G::Episode().GetEpisode(last / 100)->Save().Unlocked = true;
+    Open(PanelMenuType::episode);
+    game.Tap("Button Episode 1");
+    game.Run(0.5_s);
+    game.Tap("buttonChapters");
+    game.Run(2_s);
+    G::Chapter().GetChapter(before)->Save().Completed = true;
+    game.Tap(ButtonOf(last));
+    EXPECT_EQ(G::Chapter().CurrentChapter()->ID(), last);
+    EXPECT_EQ(G::Episode().CurrentEpisode()->ID(), last / 100) << "the next start would begin elsewhere";
+    EXPECT_EQ(G::Chapter().PreviousVisibleChapter(), before);
+}
+
 TEST_F(StoryScreens, AllChaptersLeadToTheirGamesOnceTheirStoriesHaveFaded) {
     Open(PanelMenuType::chapter);
     game.Tap("toggleGames");

@@ -105,6 +105,7 @@ void ButtonChapter::ButtonPressedChapter() {
     if (ExplainBonusChapter(*chapter)) return;
 
     if (chapter->Unlocked()) {
+        G::Chapter().GoToChapter(chapter->ID());  // with its episode: the page may show another one's
         G::Chapter().ChapterStart(chapter->ID());
         G::UI()->ChangeState(StateMenu::loadDialogue);
     } else if (chapter->Completed()) {
