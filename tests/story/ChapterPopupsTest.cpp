@@ -275,6 +275,17 @@ TEST_F(ChapterPopups, LeadNobodyOnWhoHasTurnedToAnotherChapter) {
     EXPECT_FALSE(G::Popup()->IsPopupActive()) << "its levels are not those that were won";
 }
 
+TEST_F(ChapterPopups, LeadNobodyOnWhoHasGoneElsewhere) {
+    Complete({{"PlatinumKey", "1"}});
+    game->Tap("closeButton");
+    game->Run(1.5_s);
+    for (StateMenu state : {StateMenu::characterGallery, StateMenu::home}) {
+        G::UI()->currentStateMenu = G::UI()->targetStateMenu = state;
+        game->Run(4_s);
+        EXPECT_FALSE(G::Popup()->IsPopupActive()) << EnumName(state);
+    }
+}
+
 TEST_F(ChapterPopups, GoOnOnceAlsoAfterATravelInTime) {
     int timesContinued = 0;
     G::Popup()->ShowChapterEnded([&] { ++timesContinued; });

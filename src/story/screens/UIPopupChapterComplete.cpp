@@ -9,6 +9,7 @@
 #include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
+#include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "saves/DataManager.h"
@@ -126,11 +127,12 @@ static void ShowLevels(int chapterID) {
     if (chapter && chapter->ID() == chapterID) G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
 }
 
-// The popup will have gone with its scene by then. New faces may keep the player there for longer.
+// The popup will have gone with its scene by then. New faces may keep the player there for longer. Whoever
+// has gone elsewhere meanwhile stays there.
 static Routine OpenAtHome(Seconds wait, Action open) {
     co_await Wait(wait);
     while (UIDialogue::myInstance()) co_await NextFrame();
-    open();
+    if (G::UI()->targetStateMenu == StateMenu::home) open();
 }
 
 static void ScheduleNextPopup(bool hasPlatinumKey, std::shared_ptr<const ShardDB> shard) {
