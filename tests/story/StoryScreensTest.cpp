@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "audio/AudioController.h"
 #include "backend/records/RateRequests.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
@@ -253,6 +254,22 @@ TEST_F(StoryScreens, AQuizWaitsForWhoeverLeavesItsPage) {
         game.Run(1_s);
         EXPECT_EQ(G::Question().CurrentQuestion(), question) << (isCovered ? "by the inventory" : "back key");
     }
+}
+
+TEST_F(StoryScreens, AQuizLetsNobodyHearWhichAnswersAreRight) {
+    G::Chapter().GoToChapter(First);
+    Open(PanelMenuType::quiz);
+    game.Tap("Button Quiz Level 0");
+    game.Run(1_s);
+    std::string heard[2];
+    for (bool isRight : {false, true}) {
+        const auto& answers = G::Question().CurrentQuestion()->Answers;
+        auto answer = std::ranges::find(answers, isRight, &ChapterQuestionAnswer::CorrectAnswer);
+        game.Tap("Button Quiz Answer " + std::to_string(answer - answers.begin()));
+        game.Run(0.5_s);
+        if (auto clip = AudioController::SFXSource()->Clip()) heard[isRight] = clip->name;
+    }
+    EXPECT_EQ(heard[false], heard[true]);
 }
 
 TEST_F(StoryScreens, AQuizIsPaidForOnceAndEndsWithItsLastQuestion) {

@@ -1,6 +1,5 @@
 #include "story/screens/UIPanelQuiz.h"
 
-#include "audio/SoundManager.h"
 #include "menus/UIManager.h"
 #include "story/features/QuestionManager.h"
 #include "story/managers/ChapterManager.h"
@@ -17,13 +16,11 @@ void UIPanelQuiz::Awake() {
 void UIPanelQuiz::OnEnable() {
     G::Question().OnQuizStarted += {this, &UIPanelQuiz::OnQuizStarted};
     G::Question().OnQuestionShown += {this, &UIPanelQuiz::OnQuestionShown};
-    G::Question().OnQuestionAnswered += {this, &UIPanelQuiz::OnQuestionAnswered};
 }
 
 void UIPanelQuiz::OnDisable() {
     G::Question().OnQuizStarted -= {this, &UIPanelQuiz::OnQuizStarted};
     G::Question().OnQuestionShown -= {this, &UIPanelQuiz::OnQuestionShown};
-    G::Question().OnQuestionAnswered -= {this, &UIPanelQuiz::OnQuestionAnswered};
     G::Question().LeaveQuiz();  // or its time would run out unseen
 }
 
@@ -69,12 +66,6 @@ void UIPanelQuiz::OnQuestionShown(ChapterQuestion& question) {
 
 void UIPanelQuiz::OnButtonQuizAnswerPressed(ButtonText* button) {
     G::Question().AnswerQuestion(G::Question().GetChapterQuestionAnswer(button->ID));
-}
-
-void UIPanelQuiz::OnQuestionAnswered(ChapterQuestion& question, double) {
-    const ChapterQuestionAnswer* answer = question.GetAnswer();
-    bool isRight = answer && answer->CorrectAnswer();
-    G::Sound()->PlaySFX(isRight ? "SFX/chime" : "SFX/HO_SFX_DRN_Wrong_001");
 }
 
 void UIPanelQuiz::ButtonClosePressed() {

@@ -35,7 +35,6 @@ private:
     void OnQuizStarted();
     void OnQuestionShown(ChapterQuestion& question);
     void OnButtonQuizAnswerPressed(ButtonText* button);
-    void OnQuestionAnswered(ChapterQuestion& question, double);
     void ButtonClosePressed();
 
     ObjectPool<ButtonQuizLevel> _poolButtonQuizLevel;
