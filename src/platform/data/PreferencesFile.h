@@ -5,7 +5,7 @@
 #include <string>
 #include <variant>
 
-struct sqlite3;
+#include "platform/data/Sqlite.h"
 
 // Texts are shared with the thread that writes them, since copying a long one takes too much of a frame.
 using SharedText = std::shared_ptr<const std::string>;
@@ -16,7 +16,6 @@ using PreferenceValues = std::map<std::string, PreferenceValue, std::less<>>;
 class PreferencesFile {
 public:
     explicit PreferencesFile(std::string path) : path(std::move(path)) {}
-    ~PreferencesFile() { Close(); }
     PreferencesFile(const PreferencesFile&) = delete;
 
     // A damaged file is renamed and reported, and gives no values. Throws when a sound one is not readable.
@@ -28,16 +27,13 @@ public:
 private:
     void Open();
     void Make();
-    void Connect(const std::string& file);
     void OpenToRead();
     void Close();
-    void Run(const char* command);
     PreferenceValues ReadAll();
     void PutAside(const std::string& reason);
-    void CheckLog(int lastCommit);
 
     std::string path;
-    sqlite3* database = nullptr;
+    Sqlite database;
     bool hasLostChanges = false;
     bool isOpen = false;  // all of it: a first attempt may have failed half way
 };

@@ -1,0 +1,129 @@
+#include "platform/data/Sqlite.h"
+
+#include <sqlite3.h>
+
+#include "platform/base/Log.h"
+#include "platform/data/Files.h"
+
+static void Check(sqlite3* database, int result) {
+    if (result == SQLITE_OK || result == SQLITE_ROW || result == SQLITE_DONE) return;
+    std::string message = sqlite3_errmsg(database);
+    // A key that is there twice breaks the constraint.
+    if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_CONSTRAINT)
+        throw SqliteDamage(message);
+    throw SqliteError(message);
+}
+
+// ---- The connection
+
+Sqlite::Sqlite(const std::string& file) : Sqlite(file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE) {}
+
+Sqlite::Sqlite(const std::string& address, int flags) {
+    sqlite3* opened = nullptr;
+    int result = sqlite3_open_v2(address.c_str(), &opened, flags, nullptr);
+    connection.reset(opened, sqlite3_close);
+    Check(opened, result);
+    sqlite3_busy_timeout(opened, 5000);  // another one may be writing
+}
+
+void Sqlite::Run(const std::string& commands) const {
+    Check(*this, sqlite3_exec(*this, commands.c_str(), nullptr, nullptr, nullptr));
+}
+
+std::string Sqlite::Ask(const std::string& query) const {
+    SqliteStatement statement(*this, query);
+    return statement.Step() ? statement.Text(0) : "";
+}
+
+// ---- The write-ahead log
+
+// The frame that ends the last transaction, or 0; whether or not SQLite can read as far. Numbers are
+// big-endian, and frames of an earlier round have another salt (sqlite.org/fileformat2.html).
+static int LastCommitIn(const std::string& log) {
+    constexpr size_t headSize = 32, frameHeadSize = 24, saltSize = 8;
+    std::string bytes = Files::Read(log).value_or("");
+    auto number = [&](size_t at) {
+        uint32_t value = 0;
+        for (size_t i = 0; i < 4; ++i) value = value << 8 | uint8_t(bytes[at + i]);
+        return value;
+    };
+    if (bytes.size() < headSize) return 0;
+    const size_t frameSize = frameHeadSize + number(8);
+    int last = 0, frame = 0;
+    for (size_t at = headSize; at + frameSize <= bytes.size(); at += frameSize) {
+        ++frame;
+        bool isOfThisRound = bytes.compare(at + 8, saltSize, bytes, 16, saltSize) == 0;
+        if (isOfThisRound && number(at + 4) != 0) last = frame;
+    }
+    return last;
+}
+
+void Sqlite::KeepLog() {
+    lastCommit = LastCommitIn(sqlite3_db_filename(*this, "main") + std::string("-wal"));
+    Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
+}
+
+bool Sqlite::CheckLog() const {
+    if (lastCommit == 0) return true;
+    int frames = 0;
+    int result = sqlite3_wal_checkpoint_v2(*this, nullptr, SQLITE_CHECKPOINT_PASSIVE, &frames, nullptr);
+    if (result != SQLITE_OK || frames >= lastCommit) return true;
+    Log::Error(sqlite3_db_filename(*this, "main") +
+               std::string("-wal is damaged: the latest changes are lost"));
+    Run("PRAGMA wal_checkpoint(TRUNCATE)");  // else the next start would find the rest of it again
+    return false;
+}
+
+// ---- Statements
+
+SqliteStatement::SqliteStatement(const Sqlite& database, const std::string& sql) : database(database) {
+    Check(database, sqlite3_prepare_v2(database, sql.c_str(), -1, &statement, nullptr));
+}
+
+SqliteStatement::~SqliteStatement() {
+    sqlite3_finalize(statement);
+}
+
+void SqliteStatement::Bind(int index, const std::string& text) {
+    Check(database,
+          sqlite3_bind_text64(statement, index, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8));
+}
+
+void SqliteStatement::Bind(int index, int64_t value) {
+    Check(database, sqlite3_bind_int64(statement, index, value));
+}
+
+void SqliteStatement::Bind(int index, double value) {
+    Check(database, sqlite3_bind_double(statement, index, value));
+}
+
+bool SqliteStatement::Step() {
+    int result = sqlite3_step(statement);
+    Check(database, result);
+    return result == SQLITE_ROW;
+}
+
+void SqliteStatement::Reset() {
+    sqlite3_reset(statement);
+}
+
+int SqliteStatement::Columns() const {
+    return sqlite3_column_count(statement);
+}
+
+int SqliteStatement::Type(int column) const {
+    return sqlite3_column_type(statement, column);
+}
+
+std::string SqliteStatement::Text(int column) const {
+    auto bytes = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
+    return bytes ? std::string(bytes, size_t(sqlite3_column_bytes(statement, column))) : "";
+}
+
+int64_t SqliteStatement::Int(int column) const {
+    return sqlite3_column_int64(statement, column);
+}
+
+double SqliteStatement::Double(int column) const {
+    return sqlite3_column_double(statement, column);
+}
