@@ -72,7 +72,8 @@ JsonResponse Backend::Handle(const std::string& apiName, const std::string& text
         const Routes::Handler* handler = Routes::Find(apiName, messageType);
         if (!handler) throw ApiError(APIResult::NotFound, "there is no such request");
         const Json* body = request.Find("MessageBody");
-        return (*handler)(*this, body ? *body : Json(Json::Members()), authToken);
+        return saved.AllOrNothing(
+            [&] { return (*handler)(*this, body ? *body : Json(Json::Members()), authToken); });
     } catch (const ApiError& error) {
         return ErrorResponse(messageType, error.code, error.what());
     } catch (const JsonError& error) {
@@ -89,7 +90,7 @@ JsonResponse Backend::HandleService(const std::string& service, const std::strin
     TryRun("answering " + service, [&] {
         Json json = Json::Parse(request);
         CheckTexts(json);
-        response = services.Handle(service, json, authToken);
+        response = saved.AllOrNothing([&] { return services.Handle(service, json, authToken); });
     });
     return response;
 }

@@ -7,7 +7,7 @@
 #include "Database.h"
 #include "JsonResponse.h"
 #include "OnlineServices.h"
-#include "SavedFiles.h"
+#include "SavedData.h"
 #include "backend/records/InboxRequests.h"
 
 // What authors made, and what is made of it: the same for all who play.
@@ -26,7 +26,7 @@ struct Content {
 
 // The game's server without its network: handles requests, with content/ and with what players saved.
 //
-//     Backend backend(std::make_shared<Content>(Folders::Content(), data + "/packed"), data + "/saved");
+//     Backend backend(std::make_shared<Content>(Folders::Content(), data + "/packed"), data);
 //     JsonResponse response =
 //         backend.Handle("User", R"({"RequestToken":"...","MessageType":"login",...})", authToken);
 //
@@ -36,8 +36,9 @@ struct Content {
 // Everything in a request is outside input. Not thread-safe.
 class Backend {
 public:
-    Backend(std::shared_ptr<Content> itsContent, std::string saved)
-        : content(std::move(itsContent)), saved(std::move(saved), content->savesSeed) {}
+    // `data`: the folder for what players save.
+    Backend(std::shared_ptr<Content> itsContent, std::string data)
+        : content(std::move(itsContent)), saved(std::move(data), content->savesSeed) {}
     ~Backend();
     Backend(const Backend&) = delete;
 
@@ -57,6 +58,6 @@ public:
 
     // For the routes
     std::shared_ptr<Content> content;
-    SavedFiles saved;
+    SavedData saved;
     OnlineServices services{saved, content->databaseSeed};
 };

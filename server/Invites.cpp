@@ -25,16 +25,13 @@ template <class Request>
 std::string NameOf(const Request& request) {
     if (!ParseEnumExactly<SocialAccountType>(request.AccountType))
         throw ApiError(APIResult::BadRequest, "there is no such network");
-    return request.UserId + "/" + request.AccountType;
+    return request.AccountType + "/" + request.UserId;
 }
 
 int CountPlaying(Backend& backend, const std::string& accountType, const Invites& invites) {
-    if (invites.Friends.empty()) return 0;  // as for most, who poll this: the rest reads all users
-    std::set<std::string> playing;
-    for (const std::string& name : backend.saved.Names("users"))
-        for (const auto& account : backend.saved.Read<UserSave>("users", name).Accounts)
-            if (account->AccountType == accountType) playing.insert(account->AccountId);
-    return int(std::ranges::count_if(invites.Friends, [&](auto& id) { return playing.contains(id); }));
+    const char* sql =
+        "SELECT count(DISTINCT id) FROM accounts WHERE type = ? AND id IN (SELECT value FROM json_each(?))";
+    return std::stoi(backend.saved.Run(sql, {accountType, WriteJson(invites.Friends)})[0][0]);
 }
 
 InviteResponse Invite(Backend& backend, const InviteRequest& request) {

@@ -1,9 +1,9 @@
-// The online database: its paths, and who may read and write them.
+// The online database: who may read and write what.
 
-#include <algorithm>
 #include <set>
 
 #include "ApiError.h"
+#include "DatabasePath.h"
 #include "Limits.h"
 #include "OnlineServices.h"
 #include "User.h"
@@ -14,135 +14,99 @@
 
 namespace {
 
-const std::string database = "database", leaderboards = "Leaderboards";
+// The data as a device with this auth token gets it, in one request.
+class OnlineDatabase : public DatabaseData {
+public:
+    OnlineDatabase(OnlineServices& services, SavedData& saved, const DatabaseTree& seed,
+                   const std::string& authToken)
+        : services(services), saved(saved), seed(seed), authToken(authToken) {}
 
-// A path, split into its names. One of them is the player to whom all below belongs:
-//
-//     OnlineUserData/Users/ID          CloudSave/Users/ID
-//     Leaderboards/1010101_total/ID    Leaderboards/1010101/3/ID
-struct DatabasePath {
-    explicit DatabasePath(const std::string& path) {
-        for (size_t start = 0; start < path.size();) {
-            size_t end = std::min(path.find('/', start), path.size());
-            if (end > start) names.push_back(path.substr(start, end - start));
-            start = end + 1;
-        }
-        isOnLeaderboard = !names.empty() && names[0] == leaderboards;
-        player = isOnLeaderboard && names.size() > 1 && !names[1].ends_with("_total") ? 3 : 2;
+    Json Read(const std::string& path) override { return Load({.path = path}).Read(path); }
+    std::vector<DatabaseEntry> Select(const DatabaseQuery& query) override {
+        return Load(query).Select(query);
     }
-    const std::string& Player() const {
-        if (names.size() > player) return names[player];
-        throw ApiError(APIResult::Unauthorized, "this belongs to more than one player");
-    }
-    // What is saved together: each leaderboard by itself, as everybody waits while a score is written.
-    std::string Part() const {
-        std::string part = names[0];
-        for (size_t i = 1; isOnLeaderboard && i < player; ++i) part += "/" + names[i];
-        return part;
-    }
-    bool HasSeveralBoards() const { return isOnLeaderboard && names.size() < player; }
-    // Only what the game writes: a score, or the player's new name beside it.
-    bool Accepts(const Json& json) const {
-        if (names.size() == player + 2)
-            return isOnLeaderboard && names.back() == "PlayerName" && json.AsText();
-        LevelHighscore entry;
-        ReadJson(json, entry);
-        return isOnLeaderboard && names.size() == player + 1 && WriteJson(entry) == json.Write();
-    }
+    void Write(const std::string& path, const Json& json) override;
 
-    std::vector<std::string> names;
-    bool isOnLeaderboard;
-    size_t player;
+private:
+    DatabaseTree Load(const DatabaseQuery& query);
+    std::vector<SavedData::Row> Find(const DatabasePath& path, const DatabaseQuery& query) const;
+    void Authorize(const DatabasePath& path, bool removes);
+
+    OnlineServices& services;
+    SavedData& saved;
+    const DatabaseTree& seed;
+    const std::string& authToken;
+    int reads = 0;
+    std::set<std::string> players;
 };
 
-// The paths of all leaderboards.
-std::vector<std::string> ListBoards(const DatabaseTree& tree) {
-    std::vector<std::string> boards;
-    for (const DatabaseEntry& chapter : tree.Select({.path = leaderboards})) {
-        std::string path = leaderboards + "/" + chapter.key;
-        if (path.ends_with("_total"))
-            boards.push_back(path);
-        else
-            for (const DatabaseEntry& level : tree.Select({.path = path}))
-                boards.push_back(path + "/" + level.key);
-    }
-    return boards;
+// All that the query may find.
+DatabaseTree OnlineDatabase::Load(const DatabaseQuery& query) {
+    if (++reads > Limits::Reads) throw ApiError(APIResult::BadRequest, "too much at once");
+    DatabasePath path(query.path);
+    // Everybody may read the leaderboards, one at a time.
+    if (!path.isLeaderboard) Authorize(path, false);
+    DatabaseTree found;
+    found.Put(path.kind, DatabaseTree(seed.Read(path.kind)));
+    for (const SavedData::Row& row : Find(path, query))
+        found.Put(path.kind + "/" + row[0], DatabaseTree(Json::Parse(row[1])));
+    return found;
 }
 
-// Older servers kept several leaderboards in a file. It stays until there is room for the new ones.
-void Divide(const std::string& part, const DatabaseTree& tree, SavedFiles& saved) {
-    for (const std::string& board : ListBoards(tree))
-        if (board.starts_with(part + "/")) saved.WriteAny(database, board, tree.Read(board));
-    saved.Delete(database, part);
+std::vector<SavedData::Row> OnlineDatabase::Find(const DatabasePath& path, const DatabaseQuery& query) const {
+    const std::string ofKind = "SELECT name, json FROM saved WHERE kind = ?";
+    if (!path.player.empty()) return saved.Run(ofKind + " AND name = ?", {path.kind, path.player});
+    if (query.orderBy != "Highscore") return saved.Run(ofKind, {path.kind});
+    auto limit = [](const std::optional<Json>& given, const char* none) {
+        return given ? given->Write() : none;
+    };
+    std::string order = query.first ? "score, name" : "score DESC, name DESC";
+    int most = query.first ? query.first : query.last ? query.last : -1;
+    return saved.Run(
+        ofKind + " AND score >= ? AND score <= ? ORDER BY " + order + " LIMIT ?",
+        {path.kind, limit(query.startAt, "-1e999"), limit(query.endAt, "1e999"), std::to_string(most)});
+}
+
+void OnlineDatabase::Authorize(const DatabasePath& path, bool removes) {
+    if (path.player.empty()) throw ApiError(APIResult::Unauthorized, "this belongs to more than one player");
+    players.insert(path.player);
+    if (players.size() > Limits::Players) throw ApiError(APIResult::BadRequest, "too many players at once");
+    // What a deleted player has left may go at any time.
+    if (!removes || !saved.Read<User>("users", path.player).IsDeleted)
+        services.Authorize(path.player, authToken);
+}
+
+// Only what the game writes: a score, or the player's new name beside it.
+static bool IsScore(const DatabasePath& path, const Json& json) {
+    if (!path.below.empty()) return path.below == "PlayerName" && json.AsText();
+    LevelHighscore score;
+    ReadJson(json, score);
+    return WriteJson(score) == json.Write();
+}
+
+void OnlineDatabase::Write(const std::string& path, const Json& json) {
+    DatabasePath parsed(path);
+    Authorize(parsed, json.IsNull());
+    if (!json.IsNull() && !(parsed.isLeaderboard && IsScore(parsed, json)))
+        throw ApiError(APIResult::BadRequest, "this does not belong there");
+    DatabaseTree entry(saved.ReadAny(parsed.kind, parsed.player));
+    entry.Put(parsed.below, DatabaseTree(json));
+    if (entry.IsEmpty())
+        saved.Delete(parsed.kind, parsed.player);
+    else
+        saved.WriteAny(parsed.kind, parsed.player, entry.ToJson());
 }
 
 }  // namespace
 
-std::string OnlineServices::HandleDatabase(const Json& text, const std::string& authToken) {
+std::string OnlineServices::HandleDatabase(const Json& json, const std::string& authToken) {
     DatabaseRequest request;
-    ReadJson(text, request);
-    int read = 0;
-    std::set<std::string> players, changed;
-    auto check = [&](const std::string& path, const Json* written) {
-        DatabasePath parsed(path);
-        if (!written && ++read > Limits::Reads) throw ApiError(APIResult::BadRequest, "too much at once");
-        // Everybody may read the leaderboards, one at a time.
-        if (!written && parsed.isOnLeaderboard && parsed.names.size() >= parsed.player) return;
-
-        const std::string& player = parsed.Player();
-        players.insert(player);
-        if (players.size() > Limits::Players)
-            throw ApiError(APIResult::BadRequest, "too many players at once");
-        bool removes = written && written->IsNull();
-        // What a deleted player has left may go at any time.
-        if (!removes || !saved.Read<User>("users", player).IsDeleted) Authorize(player, authToken);
-        if (!written || (removes && Tree().Read(path).IsNull())) return;
-        if (!removes && !parsed.Accepts(*written))
-            throw ApiError(APIResult::BadRequest, "this does not belong there");
-        changed.insert(parsed.Part());
-    };
-    DatabaseResponse response = HandleRequest(Tree(), request, check);
-    for (const std::string& part : changed) Save(part);
-    return WriteJson(response);
-}
-
-void OnlineServices::Write(const std::string& path, const Json& json) {
-    Tree().Put(path, DatabaseTree(json));
-    Save(DatabasePath(path).Part());
-}
-
-// The game removes them as well, but its request may be lost.
-void OnlineServices::RemoveScores(const std::string& userId) {
-    for (const std::string& board : ListBoards(Tree()))
-        if (!Tree().Read(board + "/" + userId).IsNull()) Write(board + "/" + userId, {});
-}
-
-DatabaseTree& OnlineServices::Tree() {
-    if (tree) return *tree;
-    tree.emplace();
-    TryRun(seedFile,
-           [&] { *tree = DatabaseTree(Json::ParseContent(Files::Read(seedFile).value_or("null"))); });
-    std::vector<std::string> parts = saved.Names(database), toDivide;
-    std::ranges::sort(parts);  // the whole before its parts, which are newer
-    for (const std::string& part : parts) {
-        Json json = saved.ReadAny(database, part);
-        if (json.IsNull()) continue;
-        tree->Put(part, DatabaseTree(json));
-        if (DatabasePath(part).HasSeveralBoards()) toDivide.push_back(part);
+    ReadJson(json, request);
+    if (!seed) {
+        seed.emplace();
+        TryRun(seedFile,
+               [&] { *seed = DatabaseTree(Json::ParseContent(Files::Read(seedFile).value_or("null"))); });
     }
-    for (const std::string& part : toDivide)
-        TryRun("dividing the leaderboards", [&] { Divide(part, *tree, saved); });
-    return *tree;
-}
-
-// When the disk is full, nothing was written: the request fails, and the game retries.
-void OnlineServices::Save(const std::string& part) {
-    try {
-        Json json = tree->Read(part);
-        // Null would bring back the seed data.
-        saved.WriteAny(database, part, json.IsNull() ? Json(Json::Members()) : json);
-    } catch (...) {
-        tree.reset();
-        throw;
-    }
+    OnlineDatabase data(*this, saved, *seed, authToken);
+    return WriteJson(HandleRequest(data, request));
 }

@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-#include "Affiliate.h"
 #include "ApiError.h"
 #include "Limits.h"
-#include "Rating.h"
 #include "Secret.h"
 #include "User.h"
 
@@ -77,47 +75,26 @@ SignInResponse OnlineServices::HandleSignIn(const SignInRequest& request, const 
     saved.Write(signIn, users, accounts);
     if (request.step == Step::SignIn) GrantAccess(response.user.Id, authToken);
     if (request.step == Step::Delete) {
-        DeleteGuestGames(accounts, authToken);  // first: once the user is deleted, a retry does nothing
-        DeleteUserData(id);
+        DeleteGuestGames(accounts, authToken);
+        saved.DeletePlayer(id);
+        saved.Write(users, id, User{.IsDeleted = true});  // other devices may still know the ID
     }
     return response;
-}
-
-// The game sends only the sign-in service a request to delete a user.
-void OnlineServices::DeleteUserData(const std::string& userId) {
-    // Not by the linked account: anybody can link anybody's address.
-    for (const std::string& address : saved.Names("affiliates"))
-        if (saved.Read<Affiliate>("affiliates", address).UserId == userId)
-            saved.Delete("affiliates", address);
-    for (const std::string& invites : saved.Names("invites"))  // one for each network
-        if (invites.starts_with(userId + "/")) saved.Delete("invites", invites);
-    for (const std::string& rated : saved.Names("rates")) {
-        auto rates = saved.Read<std::vector<Rating>>("rates", rated);
-        if (std::erase_if(rates, [&](const Rating& rate) { return rate.UserId == userId; }))
-            saved.Write("rates", rated, rates);
-    }
-    for (const char* kind : {"games", "inboxes"}) saved.Delete(kind, userId);
-    if (DatabaseService::IsKey(userId)) {
-        Write("OnlineUserData/Users/" + userId, Json());
-        RemoveScores(userId);
-    }
-    User deleted;  // other devices may still know the ID
-    deleted.IsDeleted = true;
-    saved.Write(users, userId, deleted);
 }
 
 // Those of guests who played on this device before: nobody can sign in as one of them again. The device keeps
 // its own copy for the next guest. And the IDs stay theirs: another device, restored from a backup of this
 // one, may still play as such a guest, and then saves the game here anew.
 void OnlineServices::DeleteGuestGames(const SignInUsers& accounts, const std::string& authToken) {
-    const std::vector<std::string> thisDevice = {Sha256Of(authToken)};
-    for (const std::string& userId : saved.Names(users)) {
+    const std::string thisDevice = Sha256Of(authToken);
+    for (const SavedData::Row& row : saved.Run("SELECT name FROM saved WHERE device = ?", {thisDevice})) {
+        const std::string& userId = row[0];
         auto user = saved.Read<User>(users, userId);
         // Should the sign-in service ever lose its list, its players still have their linked accounts.
         bool isGuest = !accounts.Find(userId) && user.Accounts.empty();
-        if (user.Proofs != thisDevice || !isGuest) continue;
+        if (user.Proofs.size() > 1 || !isGuest) continue;
         saved.Delete("games", userId);
-        if (DatabaseService::IsKey(userId)) Write("OnlineUserData/Users/" + userId, Json());
+        saved.Delete("OnlineUserData/Users", userId);
         user.DeviceId.clear();
         saved.Write(users, userId, user);
     }

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "JsonResponse.h"
-#include "SavedFiles.h"
+#include "SavedData.h"
 #include "platform/services/DatabaseTree.h"
 #include "platform/services/SignInUsers.h"
 
@@ -13,7 +13,7 @@
 class OnlineServices {
 public:
     // `seedFile`: the seed data of the database.
-    OnlineServices(SavedFiles& saved, std::string seedFile) : saved(saved), seedFile(std::move(seedFile)) {}
+    OnlineServices(SavedData& saved, std::string seedFile) : saved(saved), seedFile(std::move(seedFile)) {}
 
     // For the service "sign-in" or "database"; null for others. Throws a JsonError for an invalid request.
     JsonResponse Handle(const std::string& service, const Json& request, const std::string& authToken);
@@ -21,21 +21,14 @@ public:
     // Throws an ApiError unless the install with this auth token may act for the player.
     void Authorize(const std::string& userId, const std::string& authToken);
 
-    void Write(const std::string& path, const Json& json);  // into the database
-
 private:
     void GrantAccess(const std::string& userId, const std::string& authToken);
     SignInResponse HandleSignIn(const SignInRequest& request, const std::string& authToken);
-    void DeleteUserData(const std::string& userId);
     void DeleteGuestGames(const SignInUsers& accounts, const std::string& authToken);
 
-    // The online database (OnlineDatabase.cpp)
     std::string HandleDatabase(const Json& request, const std::string& authToken);
-    void RemoveScores(const std::string& userId);
-    DatabaseTree& Tree();
-    void Save(const std::string& part);
 
-    SavedFiles& saved;
+    SavedData& saved;
     std::string seedFile;
-    std::optional<DatabaseTree> tree;  // read when it is first needed
+    std::optional<DatabaseTree> seed;  // read when it is first needed
 };

@@ -2,7 +2,6 @@
 // field says what is rated.
 
 #include "Backend.h"
-#include "Rating.h"
 #include "Routes.h"
 #include "backend/records/RateRequests.h"
 
@@ -10,6 +9,12 @@ namespace {
 
 const std::string kind = "rates";
 constexpr double MaxRating = 5;
+
+struct Rating {
+    std::string UserId;
+    double Rate = 0;
+    FIELDS(UserId, Rate)
+};
 
 // "ChapterId-1010101"
 template <class Record>
@@ -22,10 +27,7 @@ template <class UserRate>
 void Rate(Backend& backend, const UserRate& rate) {
     if (rate.UserId.empty() || !(rate.Rate >= 0 && rate.Rate <= MaxRating))
         throw ApiError(APIResult::BadRequest, "this is no rating");
-    auto rates = backend.saved.Read<std::vector<Rating>>(kind, NameOf(rate));
-    std::erase_if(rates, [&](const Rating& former) { return former.UserId == rate.UserId; });
-    rates.push_back({rate.UserId, rate.Rate});
-    backend.saved.Write(kind, NameOf(rate), rates);
+    backend.saved.Write(kind + " " + NameOf(rate), rate.UserId, Rating{rate.UserId, rate.Rate});
 }
 
 template <class Request, class Summary, class UserRate, std::vector<UserRate> Summary::*list>
@@ -34,7 +36,11 @@ Summary Fetch(Backend& backend, const Request& request) {
     UserRate own;
     ReadJson(WriteJson(request), summary);  // what it is about
     ReadJson(WriteJson(request), own);
-    for (const Rating& rating : backend.saved.Read<std::vector<Rating>>(kind, NameOf(request))) {
+    auto ratings = backend.saved.Read<std::vector<Rating>>(kind, NameOf(request));  // the seed data
+    for (const SavedData::Row& row : backend.saved.Run("SELECT json FROM saved WHERE kind = ? ORDER BY rowid",
+                                                       {kind + " " + NameOf(request)}))
+        ratings.push_back(ReadJson<Rating>(row[0]));
+    for (const Rating& rating : ratings) {
         UserRate& rate = (summary.*list).emplace_back(own);
         rate.Rate = rating.Rate;
         summary.TotalRate += rating.Rate;

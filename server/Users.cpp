@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Affiliate.h"
 #include "Backend.h"
 #include "Routes.h"
 #include "User.h"
@@ -20,9 +19,8 @@ User Find(Backend& backend, const std::string& userId) {
 
 // The user's other devices listen to this entry.
 void PublishDevice(Backend& backend, const UserSave& user) {
-    if (!DatabaseService::IsKey(user.UserId)) return;
     OnlineUserDataUser presence{.DeviceId = user.DeviceId, .UserId = user.UserId};
-    backend.services.Write("OnlineUserData/Users/" + user.UserId, Json::Parse(WriteJson(presence)));
+    backend.saved.Write("OnlineUserData/Users", user.UserId, presence);
 }
 
 UserSave Login(Backend& backend, const LoginRequest& request) {
@@ -81,12 +79,10 @@ Table<AccountSave> MoveAccounts(Backend& backend, const UpdateUserIdRequest& req
         to.Accounts.push_back(account);
     }
     from.Accounts.clear();
-    for (const std::string& address : backend.saved.Names("affiliates")) {
-        auto affiliate = backend.saved.Read<Affiliate>("affiliates", address);
-        if (std::exchange(affiliate.UserId, to.UserId) == from.UserId)
-            backend.saved.Write("affiliates", address, affiliate);
-    }
-    backend.saved.Write(kind, to.UserId, to);  // first, so that nothing is lost between the two
+    backend.saved.Run(
+        "UPDATE saved SET json = json_set(json, '$.UserId', ?) WHERE kind = 'affiliates' AND player = ?",
+        {to.UserId, from.UserId});
+    backend.saved.Write(kind, to.UserId, to);
     backend.saved.Write(kind, from.UserId, from);
     return to.Accounts;
 }

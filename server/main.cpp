@@ -88,10 +88,12 @@ int main(int count, char** words) {
             return 0;
         }
         umask(077);  // players' names and mail addresses are for no other user of this computer
-        CheckFolder(arguments.data + "/saved");
+        CheckFolder(arguments.data);
         content->database.Get();  // a game would wait for damaged tables for ever
-        Backend backend(content, arguments.data + "/saved");
-        Server(backend, arguments.faults).Run();
+        Backend backend(content, arguments.data);
+        Server server(backend, arguments.faults);  // first: a former server may still use the folder
+        TryRun("looking for what players saved", [&] { backend.saved.Open(); });
+        server.Run();
     } catch (const std::exception&) {
         Log::CurrentException("backend");
         return 1;

@@ -22,7 +22,7 @@
 #include "story/managers/ChapterManager.h"
 #include "support/AccountGame.h"
 #include "support/ExpectLostNetwork.h"
-#include "support/FullDisk.h"
+#include "support/FullDevice.h"
 #include "support/RememberingStore.h"
 
 namespace {
@@ -337,7 +337,7 @@ TEST_F(TwoDevices, BeginAnewOnceThereIsRoom) {
     Play(90, 5);
     ASSERT_TRUE(game->Upload());
     {
-        FullDisk disk(70'000);  // enough for what the server keeps
+        FullDevice disk;
         Connect();
         while (game->IsAsking()) AnswerNext();
         game->ExpectError("writing the preferences");
@@ -358,7 +358,7 @@ TEST_F(TwoDevices, GoOnWithTheBetterGameAlsoWhenToldToStayOnAFullDisk) {
     StartOn("phone");
     ASSERT_TRUE(game->IsAsking());
     {
-        FullDisk disk(70'000);  // enough for what the server keeps
+        FullDevice disk;
         AnswerNext();
         game->Run(5_s);
         EXPECT_EQ(Money(), 70) << "there is no room for another";
@@ -448,7 +448,7 @@ TEST_F(TwoDevices, KeepNeitherNameNorAddressOfADeletedAccount) {
     StartOn("tablet");
     ASSERT_TRUE(IsThere()) << story;
 
-    Files::Write(folder / "server/saved/games" / (ann + ".json.damaged"), "ada.quill@google.example");
+    game->server.saved.WriteAny("damaged games", ann, "ada.quill@google.example");
     G::Firebase().DeleteAccount();
     game->Run(5_s);
     StartOn("tablet");
@@ -905,7 +905,7 @@ TEST_F(TwoShoppers, GetWhatAGuestBoughtWhileTheDiskWasFull) {
     };
     Open("tablet");
     {
-        FullDisk disk(70'000);  // enough for what the server keeps
+        FullDevice disk;
         BuyAsGuest();
         game->Run(5_s);
         answerAll();
@@ -928,7 +928,7 @@ TEST_F(TwoShoppers, GetWhatAGuestBoughtJustBeforeSigningInOnAFullDisk) {
     double before = G::Player().VivUziv();
     Open("tablet");
     {
-        FullDisk disk(70'000);  // enough for what the server keeps
+        FullDevice disk;
         game->backend.On("CloudSave", "save", [this](const FakeWeb::Request& request) {
             FakeWeb::Response response = game->server.Handle(request);
             response.delay = 12_s;

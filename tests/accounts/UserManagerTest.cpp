@@ -19,6 +19,7 @@
 #include "saves/ArchivedSaves.h"
 #include "saves/DataManager.h"
 #include "support/AccountGame.h"
+#include "support/FullDevice.h"
 #include "support/FullDisk.h"
 
 // ---- Signing in
@@ -252,8 +253,9 @@ void HoldUpChapters(AccountGame& game) {
 static void PlayOnAFullDisk(bool isAnswered) {
     std::filesystem::path left = PlayOnce();
     {
-        FullDisk full(58'000);  // the server's files find room
+        std::optional<FullDevice> full;
         AccountGame game(left);
+        full.emplace();
         HoldUpChapters(game);
         game.ExpectError("writing the preferences");
         game.StartAll();

@@ -13,8 +13,10 @@
 #include "backend/records/RateRequests.h"
 #include "backend/records/UserRequests.h"
 #include "platform/data/Files.h"
+#include "support/FullDisk.h"
 #include "support/LocalBackend.h"
 #include "support/TestGame.h"
+#include "support/WaitUntilOpen.h"
 
 namespace {
 
@@ -87,7 +89,7 @@ TEST_F(ServerTest, RefusesWhatIsNoRequest) {
     };
     for (const Case& c : cases)
         EXPECT_EQ(ReadJson<APIResult>(server.Handle(c.apiName, c.text)).ResponseCode, c.code) << c.text;
-    EXPECT_TRUE(FilesIn("server").empty());
+    EXPECT_TRUE(server.saved.Run("SELECT 1 FROM saved").empty());
 }
 
 TEST_F(ServerTest, KeepsNamesFromOutsideWithinItsFolder) {
@@ -96,8 +98,7 @@ TEST_F(ServerTest, KeepsNamesFromOutsideWithinItsFolder) {
         EXPECT_EQ(Login(name, "phone"), 0) << name;
         EXPECT_EQ(Login(name, "other"), APIResult::OtherDevice) << name;
     }
-    EXPECT_EQ(FilesIn("server/saved/users").size(), 8u);
-    EXPECT_EQ(FilesIn("server").size(), 9u) << "they, and the database that says where they play";
+    for (const std::string& file : FilesIn("server")) EXPECT_TRUE(file.starts_with("players.db")) << file;
 }
 
 TEST_F(ServerTest, BindsAUserToOneDevice) {
@@ -162,9 +163,11 @@ TEST_F(ServerTest, AuthorizesOnlyThePlayersOwnDevices) {
 TEST_F(ServerTest, GivesNobodyTheIdOfADamagedUser) {
     authToken = "phone.secret";
     ASSERT_EQ(Login("ann", "phone"), 0);
-    Files::Write(game.folder / "server/saved/users/ann.json", R"({"UserId":"an)");
-    game.ExpectError("ann.json");
-    for (int i = 0; i < 2; ++i) EXPECT_EQ(Login("ann", "phone"), APIResult::Unauthorized);
+    server.saved.WriteAny("users", "ann", "damaged");
+    for (int i = 0; i < 2; ++i) {
+        game.ExpectError("users/ann");
+        EXPECT_EQ(Login("ann", "phone"), APIResult::Unauthorized);
+    }
 }
 
 TEST_F(ServerTest, MovesTheAccountsOfAGuestWhoSignsIn) {
@@ -244,7 +247,7 @@ TEST_F(ServerTest, KeepsSavedGamesWhateverComesLater) {
     // A request that lost its content would otherwise save an empty game.
     EXPECT_NE(Send("CloudSave", "save", load).ResponseCode, 0);
 
-    Backend restarted(server.content, (game.folder / "server/saved").string());
+    Backend restarted(server.content, (game.folder / "server").string());
     APIRequest<CloudLoadRequest> request{server.content->key, "load", load};
     auto response = ReadJson<APIResponse<CloudData>>(
         *restarted.Handle("CloudSave", WriteJson(request), Install::AuthToken()));
@@ -256,14 +259,29 @@ TEST_F(ServerTest, KeepsSavedGamesWhateverComesLater) {
     EXPECT_EQ(none.MessageBody.UserData->User.UserId, "");
 }
 
-TEST_F(ServerTest, PutsADamagedFileAside) {
+TEST_F(ServerTest, ServesContentWhenThereIsNoRoomForPlayersData) {
+    auto send = [&](const std::string& apiName, const std::string& messageType, const std::string& body) {
+        return server.Handle(apiName, R"({"RequestToken":"the key","MessageType":")" + messageType +
+                                          R"(","MessageBody":)" + body + "}");
+    };
+    {
+        FullDisk full(0);
+        game.ExpectError("answering User");
+        EXPECT_EQ(send("User", "login", R"({"UserId":"ann"})"), "") << "the game retries";
+        EXPECT_GT(send("GameDB", "fetch", "{}").size(), 100'000u);
+    }
+    WaitUntilOpen(server.saved);
+    EXPECT_EQ(Login("ann", "phone"), 0);
+}
+
+TEST_F(ServerTest, PutsADamagedRecordAside) {
     Send(SavedGame("ann", 70));
-    Files::Write((game.folder / "server/saved/games/ann.json").string(), "{\"UserData\":{\"Pla");
+    server.saved.WriteAny("games", "ann", "damaged");
     CloudLoadRequest load;
     load.UserId = "ann";
     EXPECT_EQ(Send<CloudData>(load).MessageBody.UserData->User.UserId, "");
-    EXPECT_TRUE(Files::Exists((game.folder / "server/saved/games/ann.json.damaged").string()));
-    game.ExpectError("ann.json");
+    EXPECT_EQ(*server.saved.ReadAny("damaged games", "ann").AsText(), "damaged");
+    game.ExpectError("games/ann");
 }
 
 TEST_F(ServerTest, GivesEachGiftOnce) {

@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "Limits.h"
+#include "User.h"
 #include "backend/records/AffiliateRequests.h"
 #include "backend/records/CloudSave.h"
 #include "backend/records/InviteRequests.h"
@@ -17,6 +20,7 @@
 #include "support/FullDisk.h"
 #include "support/LocalBackend.h"
 #include "support/TestGame.h"
+#include "support/WaitUntilOpen.h"
 
 namespace {
 
@@ -68,6 +72,12 @@ struct OnlineServicesTest : testing::Test {
     int Send(const Request& body) {
         APIRequest<Request> request{server.content->key, body.GetMessageType(), body};
         return ReadJson<APIResult>(server.Handle(body.GetApiName(), WriteJson(request))).ResponseCode;
+    }
+    std::string NamesOf(const std::string& kind) {
+        std::string names;
+        for (const auto& row : server.saved.Run("SELECT name FROM saved WHERE kind = ?", {kind}))
+            names += row[0] + ";";
+        return names;
     }
     int Login(const std::string& userId, const std::string& device) {
         LoginRequest request;
@@ -173,14 +183,14 @@ TEST_F(OnlineServicesTest, ForgetsADeletedUserOnAllDevices) {
         EXPECT_EQ(ending, isLost ? "failed" : "done");
     }
     EXPECT_FALSE(phone->CurrentUser());
-    std::string saved = game.folder / "server/saved";
-    for (const std::string& file : Files::ListWithSubfolders(saved)) {
-        bool knowsAnn = (file + Files::Read(saved + "/" + file).value()).find(ann) != file.npos;
-        EXPECT_EQ(knowsAnn, file == "users/" + ann + ".json") << file << ": as deleted";
-    }
-    EXPECT_NE(Files::Read(saved + "/rates/ChapterId-7.json")->find("bob"), std::string::npos);
-    EXPECT_FALSE(server.saved.ReadAny("database", "Leaderboards/1010101_total").Find("bob")->IsNull());
-    EXPECT_EQ(server.saved.Names("affiliates"), std::vector<std::string>{"bob@thornwake.example"});
+    std::string kinds;
+    for (const auto& row :
+         server.saved.Run("SELECT kind, name, json FROM saved WHERE name || json LIKE ?", {"%" + ann + "%"}))
+        kinds += row[0] + ";";
+    EXPECT_EQ(kinds, "users;") << "as deleted";
+    for (const char* kind : {"rates ChapterId-7", "Leaderboards/1010101_total"})
+        EXPECT_TRUE(server.saved.IsKnown(kind, "bob")) << kind;
+    EXPECT_EQ(NamesOf("affiliates"), "bob@thornwake.example;");
     for (bool isStranger : {false, true}) {
         if (isStranger) Files::Write(Folders::Persistent() + "/proof", "eve.secret");
         EXPECT_EQ(Login(ann, "tablet"), APIResult::Deleted);
@@ -216,13 +226,12 @@ TEST_F(OnlineServicesTest, DeletesTheGamesOfFormerGuestsWithAnAccountOfTheirDevi
 
     phone->DeleteUser({});
     game.Frames(5);
-    EXPECT_EQ(server.saved.Names("games").size(), 3u);
+    EXPECT_FALSE(server.saved.IsKnown("games", guest));
     EXPECT_TRUE(server.saved.IsKnown("games", elsewhere)) << "a guest of another device";
     EXPECT_TRUE(server.saved.IsKnown("games", bob)) << "who can sign in again";
     EXPECT_TRUE(server.saved.IsKnown("games", cid)) << "who had an account";
-    std::string saved = game.folder / "server/saved";
-    for (const std::string& file : Files::ListWithSubfolders(saved))
-        EXPECT_EQ(Files::Read(saved + "/" + file)->find("device-of-" + guest), std::string::npos) << file;
+    EXPECT_TRUE(
+        server.saved.Run("SELECT 1 FROM saved WHERE json LIKE ?", {"%device-of-" + guest + "%"}).empty());
     save(guest);  // a copy of the device may still play as this one
 }
 
@@ -270,9 +279,9 @@ TEST_F(OnlineServicesTest, TakesInOnlySoMuchAtOnce) {
         SignInRequest request{.step = SignInRequest::Step::SignIn, .provider = name};
         server.HandleService("sign-in", WriteJson(request), "eve.secret");
     }
-    EXPECT_TRUE(server.saved.Names("users").empty());
+    EXPECT_EQ(NamesOf("users"), "");
     server.HandleService("database", WriteJson(scores), "eve.secret");
-    EXPECT_LE(server.saved.Names("users").size(), Limits::Players);
+    EXPECT_EQ(NamesOf("users"), "invented0;invented1;") << Limits::Players;
     EXPECT_LT(server.HandleService("database", WriteJson(boards)).size(), 100'000u);
 }
 
@@ -392,36 +401,90 @@ TEST_F(OnlineServicesTest, RemovesAnyNumberOfScoresAtOnce) {
     EXPECT_EQ(removed, 2'000);
 }
 
-// Everybody waits while a score is written, and a file that is full takes no more.
-TEST_F(OnlineServicesTest, KeepsEachLeaderboardByItself) {
-    const std::string chapter = "Leaderboards/1010101/", bob = WriteJson(LevelHighscore{7, "Bob", "", "bob"});
-    const Json older =
-        Json::Parse(R"({"1010101": {"3": {"bob": )" + bob + R"(}, "999": {"bob": )" + bob + "}}}");
-    auto leaveByOlderServer = [&] { server.saved.WriteAny("database", "Leaderboards", older); };
-    auto readBoards = [&] {
-        LocalBackend restarted(game);
-        DatabaseRequest read{{{chapter + "3", ""}, {chapter + "999", ""}}, {}};
-        return ReadJson<DatabaseResponse>(restarted.HandleService("database", WriteJson(read), "secret"))
-            .steps;
+// Servers used to keep a file for each thing. Leaderboards came all in one, later in one for each.
+TEST_F(OnlineServicesTest, TakesOverTheFilesOfAFormerServer) {
+    const std::string saved = game.folder / "server/saved",
+                      bob = WriteJson(LevelHighscore{7, "Bob", "", "bob"});
+    const std::pair<std::string, std::string> files[] = {
+        {"database/Leaderboards",
+         R"({"1010101": {"3": {"bob": )" + bob + R"(}, "999": {"bob": )" + bob + "}}}"},
+        {"database/Leaderboards%2F1010101%2F999", "{}"},
+        {"users/bob", R"({"UserId": "bob", "Accounts": [{"AccountType": "Facebook", "AccountId": "b"}]})"},
+        {"invites/ann%2FFacebook", R"({"Friends": ["b"], "Counted": 1})"},
+        {"rates/ChapterId-7", R"([{"Rate": 5}, {"UserId": "bob", "Rate": 4}])"},
+        {"games/eve", R"({"UserData": )"},
+        {"games/bob", WriteJson(std::vector{std::string(200'000, 'x')})},
     };
-    leaveByOlderServer();
+    for (int age = 10; const auto& [name, json] : files) {
+        std::string file = saved + "/" + name + ".json";
+        Files::Write(file, json);
+        std::filesystem::last_write_time(
+            file, std::filesystem::file_time_type::clock::now() - std::chrono::seconds(--age));
+    }
+    for (int start = 0; start < 2; ++start) game.ExpectError("games/eve");
     {
-        FullDisk full(0);
-        game.ExpectError("dividing the leaderboards");
-        EXPECT_NE(readBoards()[1].json.find("Bob"), std::string::npos) << "it can still be read";
+        FullDisk full(100'000);
+        EXPECT_THROW(server.saved.Open(), std::exception);
+        EXPECT_EQ(Files::ListWithSubfolders(saved).size(), std::size(files))
+            << "they wait until there is room";
     }
-    DatabaseRequest change{
-        {{chapter + "3/ann", WriteJson(LevelHighscore{8, "Ann", "", "ann"})}, {chapter + "999/bob", "null"}},
-        {}};
-    server.HandleService("database", WriteJson(change), "secret");
-    for (bool wasKilledBefore : {false, true}) {
-        if (wasKilledBefore) leaveByOlderServer();  // which it deletes last
-        auto boards = readBoards();
-        EXPECT_NE(boards[0].json.find("Bob"), std::string::npos);
-        EXPECT_NE(boards[0].json.find("Ann"), std::string::npos);
-        EXPECT_EQ(boards[1].json, "null") << "what was removed does not come back";
-        EXPECT_FALSE(server.saved.IsKnown("database", "Leaderboards"));
-    }
+    WaitUntilOpen(server.saved);
+
+    DatabaseRequest read{{{"Leaderboards/1010101/3/bob", ""}, {"Leaderboards/1010101/999", ""}}, {}};
+    auto boards = ReadJson<DatabaseResponse>(server.HandleService("database", WriteJson(read))).steps;
+    EXPECT_NE(boards[0].json.find("Bob"), std::string::npos);
+    EXPECT_EQ(boards[1].json, "null") << "the later file counts";
+    InviteRequest invite;
+    invite.UserId = "ann";
+    invite.AccountType = "Facebook";
+    APIRequest<InviteRequest> request{server.content->key, invite.GetMessageType(), invite};
+    std::string friends = server.Handle(invite.GetApiName(), WriteJson(request));
+    EXPECT_NE(friends.find(R"("TotalPlayed":1)"), friends.npos) << friends;
+    EXPECT_EQ(*server.saved.ReadAny("rates ChapterId-7", "bob").Find("Rate")->AsInt(), 4);
+    EXPECT_EQ(Files::ListWithSubfolders(saved + ".former-1").size(), std::size(files)) << "the way back";
+}
+
+// What it has written meanwhile is news; what it still had from before is not.
+TEST_F(OnlineServicesTest, GoesOnAfterSomebodyWentBackToAFormerServer) {
+    const std::string saved = game.folder / "server/saved", board = "Leaderboards/1010101_total";
+    auto user = [](const std::string& id, const std::string& device) {
+        User user;
+        user.UserId = id;
+        user.DeviceId = device;
+        return user;
+    };
+    auto time = std::filesystem::file_time_type::clock::now();
+    auto write = [&](const std::string& name, const std::string& json) {
+        std::string file = saved + "/" + name + ".json";
+        Files::Write(file, json);
+        std::filesystem::last_write_time(file, time += std::chrono::seconds(1));
+    };
+    auto score = [](int points) { return Json::Parse(WriteJson(LevelHighscore{points, "", "", ""})); };
+    auto restart = [&] { server.saved = SavedData((game.folder / "server").string()); };
+    for (const char* id : {"ann", "bob", "cid"})
+        write("users/" + std::string(id), WriteJson(user(id, "old")));
+    write("sign-in/users", R"({"users": [{"Id": "ann", "Providers": ["google.com"]}]})");
+    server.saved.Open();
+    for (const char* id : {"ann", "bob"}) server.saved.Write("users", id, user(id, "new"));
+    server.saved.WriteAny(board, "ann", score(500));
+    server.saved.DeletePlayer("cid");
+    server.saved.Write("users", "cid", User{.IsDeleted = true});
+
+    std::filesystem::rename(saved + ".former-1", saved);
+    write("users/bob", WriteJson(user("bob", "newest")));
+    write("database/Leaderboards%2F1010101_total", R"({"ann": {"Highscore": 300}, "bob": {"Highscore": 7},)"
+                                                   R"( "cid": {"Highscore": 9}})");
+    write("sign-in/users", R"({"users": [{"Id": "dot", "Providers": ["google.com"]},)"
+                           R"( {"Id": "eve", "Providers": ["facebook.com"]}]})");
+    restart();
+    EXPECT_EQ(server.saved.Read<User>("users", "ann").DeviceId, "new");
+    EXPECT_EQ(server.saved.Read<User>("users", "bob").DeviceId, "newest");
+    EXPECT_EQ(server.saved.ReadAny(board, "ann").Write(), score(500).Write());
+    EXPECT_TRUE(server.saved.IsKnown(board, "bob"));
+    EXPECT_FALSE(server.saved.IsKnown(board, "cid")) << "who is deleted stays so";
+    auto accounts = server.saved.Read<SignInUsers>("sign-in", "users");
+    EXPECT_EQ(accounts.FindOwner("google.com").Id, "ann");
+    EXPECT_EQ(accounts.FindOwner("facebook.com").Id, "eve");
 }
 
 TEST_F(OnlineServicesTest, NotifiesDevicesWhereTheirUserPlays) {

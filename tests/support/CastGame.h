@@ -13,7 +13,7 @@
 class CastGame : public PlayerGame {
 public:
     explicit CastGame(Options options = Options()) : PlayerGame(std::move(options)) {
-        server.saved = SavedFiles((folder / "server/saved").string());
+        server.saved = SavedData((folder / "server").string());
         AddEngines({&G::Story(), &G::Episode(), &G::Chapter(), &G::Voting(), &G::Inventory(), &G::Character(),
                     &G::Trophy()});
         Start();

@@ -37,7 +37,7 @@ std::string After(const std::string& address, const std::string& part) {
 
 }  // namespace
 
-LocalBackend::LocalBackend(TestGame& game) : Backend(SharedContent::Get(), game.folder / "server/saved") {
+LocalBackend::LocalBackend(TestGame& game) : Backend(SharedContent::Get(), game.folder / "server") {
     game.backend.Otherwise([this](const FakeWeb::Request& request) { return Handle(request); });
 }
 

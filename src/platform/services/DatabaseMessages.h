@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "platform/services/DatabaseTree.h"
 
 // The request of a device to a database on a server, and the response: many reads and writes at once, in
@@ -45,7 +43,12 @@ struct DatabaseResponse {
     FIELDS(steps, changes)
 };
 
-// Throws when this access to the path is not allowed. `written` is null for reading.
-using CheckDatabaseAccess = std::function<void(const std::string& path, const Json* written)>;
-DatabaseResponse HandleRequest(DatabaseTree& tree, const DatabaseRequest& request,
-                               const CheckDatabaseAccess& check);
+// The data that a request is about. Throws when an access is not allowed.
+class DatabaseData {
+public:
+    virtual ~DatabaseData() = default;
+    virtual Json Read(const std::string& path) = 0;
+    virtual std::vector<DatabaseEntry> Select(const DatabaseQuery& query) = 0;
+    virtual void Write(const std::string& path, const Json& json) = 0;
+};
+DatabaseResponse HandleRequest(DatabaseData& data, const DatabaseRequest& request);

@@ -4,6 +4,15 @@
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 
+// Everybody may do everything.
+struct TreeData : DatabaseData {
+    explicit TreeData(DatabaseTree& tree) : tree(tree) {}
+    Json Read(const std::string& path) override { return tree.Read(path); }
+    std::vector<DatabaseEntry> Select(const DatabaseQuery& query) override { return tree.Select(query); }
+    void Write(const std::string& path, const Json& json) override { tree.Put(path, DatabaseTree(json)); }
+    DatabaseTree& tree;
+};
+
 LocalDatabase::LocalDatabase(const std::string& address)
     : SharedDatabase(address), file("database " + address) {
     if (file.Read([this](const std::string& text) { tree = DatabaseTree(Json::Parse(text)); })) return;
@@ -13,7 +22,8 @@ LocalDatabase::LocalDatabase(const std::string& address)
 
 void LocalDatabase::Send(const DatabaseRequest& request,
                          std::function<void(const DatabaseResponse&)> onResponse) {
-    DatabaseResponse response = HandleRequest(tree, request, [](const std::string&, const Json*) {});
+    TreeData data(tree);
+    DatabaseResponse response = HandleRequest(data, request);
     if (!request.steps.empty()) file.Write(tree.ToJson().Write());
     onResponse(response);
 }

@@ -25,11 +25,11 @@ public:
     static std::string MakeId();
     SignInResponse Handle(const SignInRequest& request);
     const SignedInUser* Find(const std::string& id) const;
+    SignedInUser FindOwner(const std::string& provider) const;  // of that network's account
 
     std::vector<SignedInUser> users;
     FIELDS(users)
 
 private:
     SignedInUser Apply(const SignInRequest& request);
-    SignedInUser FindOwner(const std::string& provider) const;
 };

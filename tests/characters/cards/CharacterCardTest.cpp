@@ -21,7 +21,7 @@ FakeWeb::Response Summary(int characterId, double own, std::vector<double> other
 
 struct CardGame : GalleryGame {
     CardGame() : GalleryGame(5) {
-        server.saved = SavedFiles((folder / "server/saved").string());  // nobody has rated yet
+        server.saved = SavedData((folder / "server").string());  // nobody has rated yet
         OpenGallery();
     }
 

@@ -1,0 +1,73 @@
+#include "SavedData.h"
+
+#include <gtest/gtest.h>
+
+#include "User.h"
+#include "platform/base/Log.h"
+#include "platform/base/PerGame.h"
+#include "platform/data/Files.h"
+
+namespace {
+
+class SavedDataTest : public testing::Test {
+protected:
+    SavedDataTest() {
+        PerGameBase::EndAll();
+        Log::Clear();
+        char name[] = "/dev/shm/saved-XXXXXX";
+        folder = mkdtemp(name);
+        file = folder + "/players.db";
+        StartAgain();
+    }
+    ~SavedDataTest() override {
+        saved.reset();
+        PerGameBase::EndAll();
+        Log::Clear();
+        Files::DeleteFolder(folder);
+    }
+    void StartAgain() {
+        saved.reset();
+        saved.emplace(folder);
+    }
+    void Save(const std::string& userId, const std::string& name) {
+        User user;
+        user.DisplayName = name;
+        saved->Write("users", userId, user);
+    }
+    std::string NameOf(const std::string& userId) { return saved->Read<User>("users", userId).DisplayName; }
+
+    std::string folder, file;
+    std::optional<SavedData> saved;
+};
+
+}  // namespace
+
+TEST_F(SavedDataTest, PutsAsideWhatIsNoLongerJson) {
+    Save("ann", "Ann");
+    Save("bob", "Bob");
+    saved.reset();
+    std::string bytes = *Files::Read(file);
+    for (size_t at = 0; (at = bytes.find("\"Ann\"", at)) != bytes.npos;) bytes.replace(at, 5, "{{{{{");
+    Files::Write(file, bytes);
+    StartAgain();
+    EXPECT_EQ(NameOf("ann"), "");
+    EXPECT_TRUE(Log::Contains("users/ann"));
+    EXPECT_TRUE(saved->IsKnown("users", "ann"));
+    EXPECT_NE(saved->Run("SELECT json FROM saved WHERE kind = 'damaged users'")[0][0].find("{{{{{"),
+              bytes.npos);
+    EXPECT_EQ(NameOf("bob"), "Bob");
+}
+
+TEST_F(SavedDataTest, TellsThatTheLogIsDamaged) {
+    Save("ann", "Ann");
+    StartAgain();
+    Save("ann", "Anna");
+    std::string killed = *Files::Read(file), log = *Files::Read(file + "-wal");
+    saved.reset();
+    log[log.size() / 2] ^= 1;
+    Files::Write(file, killed);
+    Files::Write(file + "-wal", log);
+    StartAgain();
+    EXPECT_EQ(NameOf("ann"), "Ann");
+    EXPECT_TRUE(Log::Contains("the latest changes are lost"));
+}
