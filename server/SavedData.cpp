@@ -41,7 +41,12 @@ void SavedData::Open() {
     if (start < nextAttempt) throw SqliteError(file + " could not be opened a moment ago");
     try {
         std::filesystem::create_directories(folder);
-        Connect();
+        try {
+            Connect();
+        } catch (const SqliteDamage& found) {
+            damage = found.what();
+            Connect();
+        }
     } catch (const std::exception& error) {
         database = {};
         // There is other work than to try this again and again, as on a full disk.
@@ -51,6 +56,7 @@ void SavedData::Open() {
 }
 
 void SavedData::Connect() {
+    if (!damage.empty()) Repair();
     // Of a file that is gone: it would be taken for this one's.
     if (Files::Size(file) == 0) Files::Delete(file + "-wal");
     database = Sqlite(file);
@@ -94,6 +100,11 @@ JsonResponse SavedData::AllOrNothing(const std::function<JsonResponse()>& respon
             sqlite3_busy_timeout(database, 5000);
         }
         return response;
+    } catch (const SqliteDamage& found) {
+        isRequest = false;
+        damage = found.what();
+        database = {};  // the next request finds it repaired
+        throw;
     } catch (...) {
         isRequest = false;
         if (database) sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr);

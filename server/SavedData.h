@@ -55,6 +55,7 @@ private:
     using Clock = std::chrono::steady_clock;
 
     void Connect();
+    void Repair();
     static std::string PutAside(const std::string& path, const std::string& ending);  // gives its new name
     void TakeFormerFiles();
 
@@ -70,6 +71,7 @@ private:
     std::string folder, seedFile;
     std::string file = folder + "/players.db";
     Sqlite database;                // opened when it is first needed
+    std::string damage;             // which the latest request met in it
     Clock::time_point nextAttempt;  // to open it
     bool isRequest = false;         // whose first use of the database begins a transaction
     bool hasDeletedPlayer = false;

@@ -42,6 +42,37 @@ protected:
 
 }  // namespace
 
+// Whichever page it is: the server starts, and all whose data lie elsewhere play on.
+TEST_F(SavedDataTest, OutlivesADamagedPage) {
+    constexpr size_t players = 200, pageSize = 4096, mostInAPage = 20;
+    auto idOf = [](size_t player) { return "player" + std::to_string(player); };
+    for (size_t i = 0; i < players; ++i) Save(idOf(i), "before");
+    saved->WriteAny("games", "player7", std::string(20'000, 'x'));
+    saved.reset();
+    const std::string sound = *Files::Read(file);
+    for (size_t page = 2; page < sound.size() / pageSize; ++page) {
+        SCOPED_TRACE(page);
+        std::string damaged = sound;
+        Files::Write(file, damaged.replace(page * pageSize, pageSize, pageSize, '\x7F'));
+        StartAgain();
+        size_t lost = 0;
+        for (size_t i = 0; i < players; ++i) {
+            auto play = [&] {
+                if (NameOf(idOf(i)) != "before") ++lost;
+                EXPECT_TRUE(saved->IsKnown("users", idOf(i))) << "nobody else gets the ID";
+                Save(idOf(i), "after");
+                return nullptr;
+            };
+            // The first who meets the damage has to try again, as the game does.
+            if (!TryRun("playing", [&] { saved->AllOrNothing(play); })) saved->AllOrNothing(play);
+            EXPECT_EQ(NameOf(idOf(i)), "after");
+        }
+        EXPECT_LE(lost, mostInAPage);
+        saved.reset();
+        Files::Empty(folder);
+    }
+}
+
 TEST_F(SavedDataTest, PutsAsideWhatIsNoLongerJson) {
     Save("ann", "Ann");
     Save("bob", "Bob");
