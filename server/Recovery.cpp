@@ -1,4 +1,5 @@
-// When a part of players.db is damaged, the rest goes on.
+// When a part of players.db is damaged, the rest goes on. When nothing can be read, or the file is gone, that
+// is the copy of the day before.
 
 #include <filesystem>
 
@@ -6,6 +7,7 @@
 #include "platform/base/Log.h"
 #include "platform/data/Files.h"
 #include "platform/data/SqliteRecovery.h"
+#include "platform/text/DeviceClock.h"
 
 // Takes all that can be read into a new database.
 static bool TakeReadable(const Sqlite& database) {
@@ -51,4 +53,17 @@ void SavedData::Repair() {
     Log::Error(file + " is damaged (" + damage + "). It was renamed to " + aside +
                (isReadable ? "; all that could be read goes on." : "."));
     damage.clear();
+}
+
+// It is the first thing of a day, so the copy has all of the day before.
+void SavedData::Backup() {
+    using namespace std::chrono_literals;
+    if (!database || (backup.valid() && backup.wait_for(0s) != std::future_status::ready)) return;
+    if (backup.valid()) damage = backup.get();
+    if (!damage.empty()) database = {};  // the next request finds it repaired
+    DateTime today = DeviceClock::Now().Date();
+    if (!database || std::exchange(lastBackup, today) == today) return;
+    std::optional<Files::Times> times = Files::TimesOf(dayBefore);
+    if (times && times->changed.Date() == today) return;
+    backup = std::async(std::launch::async, SqliteRecovery::Copy, file, dayBefore);
 }

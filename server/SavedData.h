@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <functional>
+#include <future>
 #include <optional>
 #include <string>
 #include <vector>
@@ -9,6 +10,7 @@
 #include "JsonResponse.h"
 #include "platform/data/Sqlite.h"
 #include "platform/reflect/Json.h"
+#include "platform/text/DateTime.h"
 
 // What players saved: the SQLite database players.db, with a JSON text for each thing. Not even a power cut
 // loses it.
@@ -51,6 +53,9 @@ public:
     using Row = std::vector<std::string>;
     std::vector<Row> Run(const std::string& sql, const std::vector<std::string>& values = {});
 
+    // Copies the database once a day, beside the requests. To be called now and then.
+    void Backup();
+
 private:
     using Clock = std::chrono::steady_clock;
 
@@ -69,10 +74,13 @@ private:
     static constexpr const char* putAside = "damaged ";  // in front of the kind of what could not be read
 
     std::string folder, seedFile;
-    std::string file = folder + "/players.db";
+    std::string file = folder + "/players.db", dayBefore = folder + "/day-before.db";
     Sqlite database;                // opened when it is first needed
     std::string damage;             // which the latest request met in it
     Clock::time_point nextAttempt;  // to open it
     bool isRequest = false;         // whose first use of the database begins a transaction
     bool hasDeletedPlayer = false;
+
+    std::future<std::string> backup;  // gives the damage that it met
+    DateTime lastBackup;
 };

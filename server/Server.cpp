@@ -80,7 +80,10 @@ int Server::Port() const {
 void Server::Run() {
     // In advance, so that the first request of a game need not wait for it.
     TryRun("preparing the content", [this] { backend.content->Update(); });
-    while (true) RunOnce();
+    while (true) {
+        RunOnce();
+        TryRun("copying what players saved", [this] { backend.saved.Backup(); });
+    }
 }
 
 // ---- Connections

@@ -2,10 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "User.h"
 #include "platform/base/Log.h"
 #include "platform/base/PerGame.h"
 #include "platform/data/Files.h"
+#include "platform/text/DeviceClock.h"
 
 namespace {
 
@@ -36,6 +39,16 @@ protected:
     }
     std::string NameOf(const std::string& userId) { return saved->Read<User>("users", userId).DisplayName; }
 
+    // Lets the server work until `isDone`.
+    template <class Condition>
+    void WaitFor(Condition isDone) {
+        for (int i = 0; i < 2000 && !isDone(); ++i) {
+            saved->Backup();
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        EXPECT_TRUE(isDone());
+    }
+
     std::string folder, file;
     std::optional<SavedData> saved;
 };
@@ -48,12 +61,15 @@ TEST_F(SavedDataTest, OutlivesADamagedPage) {
     auto idOf = [](size_t player) { return "player" + std::to_string(player); };
     for (size_t i = 0; i < players; ++i) Save(idOf(i), "before");
     saved->WriteAny("games", "player7", std::string(20'000, 'x'));
+    const std::string copy = folder + "/day-before.db";
+    WaitFor([&] { return Files::Exists(copy); });
     saved.reset();
-    const std::string sound = *Files::Read(file);
-    for (size_t page = 2; page < sound.size() / pageSize; ++page) {
+    const std::string sound = *Files::Read(file), dayBefore = *Files::Read(copy);
+    for (size_t page = 0; page < sound.size() / pageSize; ++page) {
         SCOPED_TRACE(page);
         std::string damaged = sound;
         Files::Write(file, damaged.replace(page * pageSize, pageSize, pageSize, '\x7F'));
+        Files::Write(copy, dayBefore);
         StartAgain();
         size_t lost = 0;
         for (size_t i = 0; i < players; ++i) {
@@ -101,4 +117,47 @@ TEST_F(SavedDataTest, TellsThatTheLogIsDamaged) {
     StartAgain();
     EXPECT_EQ(NameOf("ann"), "Ann");
     EXPECT_TRUE(Log::Contains("the latest changes are lost"));
+}
+
+TEST_F(SavedDataTest, KeepsASoundCopyOfTheDayBefore) {
+    const std::string copy = folder + "/day-before.db";
+    const DateTime today = DeviceClock::Now();
+    auto goBack = [&] {
+        saved.reset();
+        Files::Delete(file);
+        StartAgain();
+    };
+    Save("ann", "Monday");
+    WaitFor([&] { return Files::Exists(copy); });
+    Save("ann", "Tuesday");
+    WaitFor([&] { return true; });
+    goBack();
+    EXPECT_EQ(NameOf("ann"), "Monday");
+
+    Save("ann", "Tuesday");
+    DeviceClock::Set(today + TimeSpan::FromDays(1));
+    WaitFor([&] { return Files::Read(copy)->find("Tuesday") != std::string::npos; });
+
+    // Nothing has met the damage yet, since nobody has asked for what lies there.
+    for (int i = 0; i < 100; ++i) Save("player" + std::to_string(i), "Wednesday");
+    saved.reset();
+    std::string damaged = *Files::Read(file);
+    size_t at = damaged.rfind("Wednesday") / 4096 * 4096;
+    Files::Write(file, damaged.replace(at, 4096, 4096, '\x7F'));
+    StartAgain();
+    EXPECT_EQ(NameOf("ann"), "Tuesday");
+    DeviceClock::Set(today + TimeSpan::FromDays(2));
+    for (int i = 0; i < 100; ++i) {
+        saved->Backup();
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    EXPECT_EQ(Files::Read(copy)->find("Wednesday"), std::string::npos);
+    EXPECT_EQ(NameOf("ann"), "Tuesday");
+    EXPECT_TRUE(Log::Contains("players.db is damaged"));
+
+    // And what to do when there is nothing left to read.
+    saved.reset();
+    Files::Write(file, "no database at all");
+    StartAgain();
+    EXPECT_EQ(NameOf("ann"), "Tuesday");
 }
