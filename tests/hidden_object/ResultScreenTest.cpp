@@ -242,6 +242,27 @@ TEST_F(ResultScreen, LeadsToTheWorkshopAndThenHome) {
     }
 }
 
+TEST_F(ResultScreen, LeavesWhatWasJustOpenedForNoFinishedUpgrade) {
+    for (double moment : {0.2, 0.4, 0.6}) {
+        SCOPED_TRACE(moment);
+        run.emplace();
+        Begin();
+        Play(1);
+        ASSERT_EQ(G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity")->BuyUpgrade(),
+                  PurchaseState::success);
+        DeviceClock::Advance(TimeSpan::FromDays(1));
+        G::GameHiddenObject()->UI_ButtonSuccessPressed();
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult/homeButton"); }));
+        game.Run(Seconds(moment));
+        game.Tap("HOResult/replayButton");
+        game.Run(4_s);
+        EXPECT_TRUE(game.IsShown("HOResult"));
+        EXPECT_FALSE(game.IsShown("UIPanelTechUpgrade")) << "it would lie over the level's popup";
+        game.Key("Escape");
+        EXPECT_TRUE(game.Opens("UIPanelTechUpgrade"));
+    }
+}
+
 // The ladder is back some frames before the story's scene, and may hear of the upgrade just then.
 TEST_F(ResultScreen, LeadsToASideStoryWithoutTheWorkshop) {
     GoToPage(PanelMenuType::miniGame);

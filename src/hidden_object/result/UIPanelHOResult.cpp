@@ -213,8 +213,11 @@ Routine UIPanelHOResult::AbilityUpgradeFinishedCo() {
     do co_await WaitReal(0.5_s);
     while (parentButton->alpha < 1);
     co_await WaitReal(0.25_s);
-    while (G::Popup()->IsPopupActive() || G::Tutorial().isTutorialRunning()) co_await WaitReal(0.1_s);
-    co_await WaitReal(0.25_s);
+    auto isBusy = [] { return G::Popup()->IsPopupActive() || G::Tutorial().isTutorialRunning(); };
+    do {
+        while (isBusy()) co_await WaitReal(0.1_s);
+        co_await WaitReal(0.25_s);
+    } while (isBusy());  // the player has just opened something
     // A tutorial may have led to the workshop meanwhile.
     if (!G::AbilityManager().GetAbilityUpgraded().empty()) OnClickTechUpgradeMenu();
 }
