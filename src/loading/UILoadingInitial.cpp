@@ -137,6 +137,7 @@ void UILoadingInitial::OnAuthCompleted(bool success) {
 
 // UIPanelPrivacy asks for it.
 Routine UILoadingInitial::DelayStartDueToPrivacyAgreement() {
+    panelLoadingMV->SetActive(false);  // nothing runs; after a while it would complain about the network
     while (!G::Player().PrivacyAgreementAccepted()) co_await NextFrame();
     GameStart();
 }

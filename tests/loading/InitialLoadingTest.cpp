@@ -39,9 +39,10 @@ TEST_F(InitialLoading, LeadsANewPlayerHomeOnceTheAgreementIsAccepted) {
     game.StartAll();
     ASSERT_TRUE(Appears("PrivacyContainer"));
     EXPECT_NE(game.TextOf("PrivacyText").find("\n"), std::string::npos);
-    game.Run(10_s);
+    game.Run(20_s);
     EXPECT_FALSE(game.IsShown("TapToContinueCanvas"));
-    EXPECT_FALSE(game.IsShown("panelError")) << "the player may take time to read";
+    for (const char* complaint : {"panelError", "textLate"})
+        EXPECT_FALSE(game.IsShown(complaint)) << "the player may take time to read";
 
     game.Tap("AcceptButton");
     ASSERT_TRUE(Appears("TapToContinueCanvas"));
