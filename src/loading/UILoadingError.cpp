@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "backend/GameDBEngine.h"
+#include "backend/download/DownloadEngine.h"
 #include "platform/app/Application.h"
 #include "platform/data/Preferences.h"
+#include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(UILoadingError)
 
@@ -28,9 +30,12 @@ void UILoadingError::Start() {
     }
 }
 
-// Then nothing is wrong here: the game's database is still to come.
+// Then nothing is wrong here. It sends the game's database, then the languages, then files that have changed,
+// for which the loading screen has a job beside the main one.
 static bool IsWaitingForServer() {
-    return std::ranges::all_of(G::GameDB().Dependencies(), &IEngine::Initialized) && !G::GameDB().DB;
+    if (!G::GameDB().DB) return std::ranges::all_of(G::GameDB().Dependencies(), &IEngine::Initialized);
+    auto isAwaited = [](const Language& language) { return !language.Data; };
+    return std::ranges::any_of(G::Localization().Languages, isAwaited) || G::Download().NumOfJobs() > 1;
 }
 
 // The loading screen ends this when the start goes on in spite of what went wrong.

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "backend/GameDBEngine.h"
+#include "backend/records/LocalCopy.h"
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/GameEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "core/util/GameUtil.h"
 #include "economy/player/PlayerManager.h"
 #include "loading/UILoadingInitial.h"
 #include "menus/UIManager.h"
@@ -186,6 +188,33 @@ TEST_F(InitialLoading, DoesNotBeginAnewWhenTheSavedGameCannotBeRead) {
     EXPECT_FALSE(game.IsShown("PrivacyContainer"));
     game.Tap("buttonTry");
     EXPECT_EQ(game.ended, EndKind::Restart);
+}
+
+// On a full disk, for one, whatever is written at the start fails, and the start goes on.
+TEST_F(InitialLoading, TakesNoLongDownloadsForABrokenStart) {
+    int count = 0;
+    for (const char* name : {"language-en.json", "thud"}) {  // the game waits for one after the other
+        LocalCopy copy(name);
+        Files::Write(copy.Path(), "the former one");
+        copy.SetCRC32(GameUtil::GenCRC32("the former one"));
+        copy.SetTimeStamp(1);
+        game.backend.On(name, "", [&](const FakeWeb::Request& request) {
+            ++count;
+            FakeWeb::Response response = game.server.Handle(request);
+            response.delay = 10_s;
+            return response;
+        });
+    }
+    game.ExpectError("the disk is full");
+    Action([] { throw std::runtime_error("the disk is full"); })();
+    game.AcceptAgreement();
+    game.StartAll();
+    auto isIn = [&] {
+        EXPECT_FALSE(game.IsShown("panelError"));
+        return game.IsShown("TapToContinueCanvas") || HasFailure();
+    };
+    EXPECT_TRUE(game.RunUntil(isIn, 60_s));
+    EXPECT_EQ(count, 2);
 }
 
 TEST_F(InitialLoading, SaysWhatBrokeOffTheStart) {
