@@ -10,7 +10,11 @@ static std::string Describe(const std::string& file) {
 
 std::string Changes::HashOf(const std::string& path) {
     std::string state = Describe(path);
-    for (const std::string& name : Files::ListWithSubfolders(path))
-        state += "\n" + name + " " + Describe(path + "/" + name);
+    try {
+        for (const std::string& name : Files::ListWithSubfolders(path))
+            state += "\n" + name + " " + Describe(path + "/" + name);
+    } catch (const std::exception&) {
+        // A folder that cannot be read counts as changed: whoever then reads it learns why.
+    }
     return GameUtil::GenCRC32AsHex(state);
 }

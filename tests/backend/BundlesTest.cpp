@@ -82,6 +82,18 @@ TEST_F(BundlesTest, StayAsTheyWereWhenTheyCannotBePacked) {
     EXPECT_EQ(Files::Read(content + "/shipped/ProjectResource.json"), "{}");
 }
 
+TEST_F(BundlesTest, StayAsTheyWereWhereTheirFolderCannotBeRead) {
+    Author("bundles/castle/texts/hello.txt", "hello");
+    Bundles bundles(content, packed);
+    ProjectResource first = bundles.Update();
+    std::filesystem::create_symlink("itself", content + "/bundles/castle/itself");  // a link to nowhere
+    Author("languages/language-de.json", "{}");
+    game.ExpectError("bundles/castle");
+    ProjectResource second = bundles.Update();
+    ASSERT_EQ(second.ResourceFiles.size(), 2u);
+    EXPECT_EQ(GameUtil::GenCRC32OfFile(bundles.PathOf("castle")), first.ResourceFiles[0].CRC32);
+}
+
 TEST_F(BundlesTest, ShipWhatTheFirstStartNeeds) {
     Author("bundles/atlas_main/texts/hello.txt", "hello");
     for (const char* name : {"castle", "rain", "hall", "vfx_hall", "wren-glad"})
