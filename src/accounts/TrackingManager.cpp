@@ -79,6 +79,7 @@ void TrackingManager::LogFirebaseEvent(const std::string& name, double value,
 }
 
 void TrackingManager::DoTrackOnce(const std::string& eventName) {
+    if (isWaiting) return waiting.push_back([=, this] { DoTrackOnce(eventName); });  // it may never be sent
     if (G::Save().GetInteger(eventName) != 0) return;
     DoTrack(eventName);
     G::Save().SetInteger(eventName, 1);

@@ -62,6 +62,20 @@ TEST(Tracking, CountsAValueAsStatisticAndForBothServices) {
     EXPECT_EQ(TrackedEvents(), "Won Won=2.0 Level=7\nwon won=0.5\nWon\nWon\n");
 }
 
+// Who quits at the agreement may come back.
+TEST(Tracking, TellsOnceAnInstallWhatTheServicesMayHear) {
+    TestGame game;
+    G::Tracking()->WaitForAgreement();
+    G::Tracking()->DoTrackOnce("funnel__01");
+    G::Tracking()->OnAgreementAnswered(false);
+    EXPECT_EQ(TrackedEvents(), "");
+    G::Tracking()->WaitForAgreement();
+    for (int i = 0; i < 2; ++i) G::Tracking()->DoTrackOnce("funnel__01");
+    G::Tracking()->OnAgreementAnswered(true);
+    G::Tracking()->DoTrackOnce("funnel__01");
+    EXPECT_EQ(TrackedEvents(), "funnel__01\n");
+}
+
 TEST(Tracking, FollowsTheGame) {
     PlayerGame game;
     game.Start("ann");
