@@ -118,6 +118,9 @@ bool DataManager::Restore() {
     auto config = Read<::ConfigData>(ConfigKey + Backed);
     auto device = Read<::DeviceData>(DeviceKey + Backed);
     if (!user.CanReplace() || !config.CanReplace() || !device.CanReplace()) return false;
+    // It counts as the later one now, or the server would bring back the one that it replaces.
+    user.record->GetStatisticSave(::UserData::LinesRead)->Value =
+        UserData->Player.TotalExp + UserData->GetStatisticSave(::UserData::LinesRead)->Value + 1;
     Preferences::SetRecord(DeviceKey, *device.record);
     if (!ReplaceSave({config.record, user.record})) return Save(), false;
     DeviceData = device.record;

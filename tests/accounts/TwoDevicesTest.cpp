@@ -549,6 +549,25 @@ TEST_F(TwoDevices, GoOnWithTheCloudWhenOneIsRestoredFromABackup) {
     }
 }
 
+// For the developers' console.
+TEST_F(TwoDevices, GoOnWithAnEarlierSaveThatWasRestoredOnPurpose) {
+    for (double experience : {0, 50}) {
+        SCOPED_TRACE(experience);
+        Forget();
+        StartOn("phone");
+        Play(experience, 70);
+        G::Data().Backup();
+        Play(90, 20);
+        ASSERT_TRUE(game->Upload());
+        ASSERT_TRUE(G::Data().Restore());
+        for (int start = 0; start < 2; ++start) {
+            StartOn("phone");
+            EXPECT_EQ(Money(), 70);
+            EXPECT_TRUE(game->Upload());
+        }
+    }
+}
+
 // Some hotels respond to everything in JSON of their own, which reads like a response without a user.
 TEST_F(TwoDevices, StaySignedInWhereTheNetworkItselfResponds) {
     for (bool isGuest : {true, false}) {
