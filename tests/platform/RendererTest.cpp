@@ -204,7 +204,6 @@ TEST_F(RendererTest, MissingPicturesAreBoxesWithTheirName) {
     EXPECT_NE(At(screen, 32, 10), "#000000FF");
 }
 
-// A test run makes a new window for each game that draws.
 TEST_F(RendererTest, ShowsPhotosThatAreLargerThanTheGpuTakes) {
     int width = GpuTexture::MaxSide() + 4;
     auto photo = Sprite::FromTexture(Picture(width, 8, std::vector<Color>(size_t(width) * 8, green)));
@@ -214,6 +213,7 @@ TEST_F(RendererTest, ShowsPhotosThatAreLargerThanTheGpuTakes) {
     EXPECT_EQ(At(screen, 32, 4), "#00FF00FF");
 }
 
+// A test run makes a new window for each game that draws.
 TEST_F(RendererTest, PicturesOutliveTheGraphicsContext) {
     auto picture = Sprite::FromTexture(Picture(1, 1, {green}));
     auto draw = [&] { Renderer::DrawSprite(picture.get(), Matrix(), {0, 0, 64, 64}, Color::White); };
