@@ -35,6 +35,17 @@ void Finish(TestGame& game, const WebRequestPtr& request) {
     ASSERT_TRUE(request->IsDone());
 }
 
+// The same within one frame, until `holds`. False when it never did.
+bool PollUntil(const std::function<bool()>& holds) {
+    for (int i = 0; i < 20'000 && !holds(); ++i) Web::Poll();
+    return holds();
+}
+
+// For threads of a server. Not for ever, or a test that fails would wait for them.
+void SleepUntil(const std::function<bool()>& holds) {
+    for (int i = 0; i < 20'000 && !holds(); ++i) std::this_thread::sleep_for(1ms);
+}
+
 std::timed_mutex dnsServer;  // locked while it does not respond
 std::atomic<int> lookups = 0;
 
@@ -119,18 +130,19 @@ TEST(Web, AFileTimesOutAfterAMinuteWithoutData) {
     TestGame game;
     game.backend.End();
     std::atomic<bool> mayRespond = false;
+    std::atomic<int> count = 0;
     LocalServer server([&](const std::string&) {
-        mayRespond.wait(false);
+        if (++count > 1) return "";
+        SleepUntil([&] { return mayRespond.load(); });
         return "HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\nhalf";
     });
     std::string file = game.folder.string() + "/file";
     auto get = Web::GetFile(server.Address() + "/file", file);
-    game.Frame();
+    ASSERT_TRUE(PollUntil([&] { return count == 1; }));
     game.Frame(50);
     mayRespond = true;
-    mayRespond.notify_all();
-    for (int i = 0; i < 20'000 && get->Progress() == 0; ++i) Web::Poll();
-    ASSERT_EQ(get->Progress(), 0.5);
+    ASSERT_TRUE(PollUntil([&] { return get->Progress() == 0.5; }));
+    EXPECT_LE(count, 2) << "one more request after a long frame";
     game.Frame(50);
     EXPECT_FALSE(get->IsDone()) << "data has arrived 50 s ago";
     game.Frame(20);
@@ -142,10 +154,10 @@ TEST(Web, AFileComesByAnotherConnectionWhileItsOwnIsIdle) {
     const std::string half = "HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\nhalf";
     struct Case {
         const char* what;
-        bool isDead;         // the first connection; otherwise it goes on after 18 s
+        bool isDead;         // the first connection; otherwise it goes on after 26 s
         const char* second;  // what comes by the second one, instead of the file
     };
-    const char* busy = "HTTP/1.1 503 Busy\r\nContent-Length: 0\r\n\r\n";
+    const char* busy = "HTTP/1.1 503 Busy\r\nContent-Length: 4\r\n\r\nbusy";
     const Case cases[] = {{"dead", true, nullptr},
                           {"slow", false, ""},
                           {"dead and busy", true, busy},
@@ -160,29 +172,27 @@ TEST(Web, AFileComesByAnotherConnectionWhileItsOwnIsIdle) {
         LocalServer server([&](const std::string&) -> std::string {
             int number = ++count;
             if (number == 1 && c.isDead) return half;
-            if (number == 1) mayGoOn.wait(false);
+            if (number == 1) SleepUntil([&] { return mayGoOn.load(); });
             if (number == 2 && c.second) return c.second;
             return number == 3 && !c.isDead ? "" : LocalServer::Ok("complete");
         });
         auto pass = [&](double seconds, int expectedCount) {
             game.Frame(seconds);
-            for (int i = 0; i < 20'000 && count < expectedCount; ++i) Web::Poll();
+            PollUntil([&] { return count >= expectedCount; });
             EXPECT_EQ(count, expectedCount);
         };
         std::string folder = game.folder.string() + "/files";
         auto get = Web::GetFile(server.Address(), folder + "/file", Seconds(INFINITY));
         pass(0, 1);
-        if (c.isDead)
-            while (get->Progress() == 0) Web::Poll();
+        EXPECT_TRUE(!c.isDead || PollUntil([&] { return get->Progress() > 0; }));
         pass(7, 1);
         pass(2, 2);
         if (c.second) {
             for (int i = 0; i < 100; ++i) Web::Poll();  // until it is there
             EXPECT_EQ(get->Progress(), c.isDead ? 0.5f : 0) << "the first connection counts";
-            pass(9, 3);
+            pass(17, 3);
         }
         mayGoOn = true;
-        mayGoOn.notify_all();
         Finish(game, get);
         EXPECT_EQ(get->Error(), "");
         EXPECT_EQ(get->Status(), 200);
@@ -197,14 +207,14 @@ TEST(Web, AFileGoesOnByItsOtherConnectionWhenTheFirstBreaks) {
     std::atomic<int> count = 0, mayRespond = 0;
     LocalServer server([&](const std::string&) -> std::string {
         int number = ++count;
-        while (mayRespond < number) std::this_thread::sleep_for(1ms);
+        SleepUntil([&] { return mayRespond >= number; });
         return number == 1 ? LocalServer::HangUp : LocalServer::Ok("complete");
     });
     std::string file = game.folder.string() + "/file";
     auto get = Web::GetFile(server.Address(), file, Seconds(INFINITY));
     for (int expected : {1, 2}) {
         game.Frame(9);
-        while (count < expected) Web::Poll();
+        EXPECT_TRUE(PollUntil([&] { return count == expected; }));
     }
     mayRespond = 1;
     for (int i = 0; i < 100; ++i) Web::Poll();
@@ -213,6 +223,26 @@ TEST(Web, AFileGoesOnByItsOtherConnectionWhenTheFirstBreaks) {
     Finish(game, get);
     EXPECT_EQ(get->Error(), "");
     EXPECT_EQ(Files::Read(file), "complete");
+}
+
+TEST(Web, IdleFilesAreRarelyAskedForAgainAndLeaveRoomForOthers) {
+    TestGame game;
+    game.backend.End();
+    LocalServer server([](const std::string& request) {
+        return PathOf(request) == "/idle" ? "" : LocalServer::Ok("complete");
+    });
+    std::string folder = game.folder.string() + "/";
+    for (const char* name : {"1", "2", "3", "4", "5"})
+        Web::GetFile(server.Address() + "/idle", folder + name, Seconds(INFINITY));
+    ASSERT_TRUE(PollUntil([&] { return server.Requests().size() == 5; }));
+    for (int second = 0; second < 70; ++second) {
+        game.Frame(1);
+        Web::Poll();
+    }
+    Finish(game, Web::GetFile(server.Address(), folder + "other"));
+    const size_t expected = 5 * 4 + 1;  // each idle one at first, and after 8, 24 and 56 s
+    PollUntil([&] { return server.Requests().size() >= expected; });
+    EXPECT_EQ(server.Requests().size(), expected);
 }
 
 TEST(Web, ErrorsAreToldApart) {
@@ -301,7 +331,7 @@ TEST(Web, NobodyWaitsForADnsServerThatTimesOut) {
     auto send = [] {
         int before = lookups;
         auto request = Web::Get("http://silent.example");
-        while (lookups == before) std::this_thread::sleep_for(1ms);
+        SleepUntil([&] { return lookups > before; });
         return request;
     };
     auto first = send(), second = send();

@@ -2,35 +2,43 @@
 
 #include <strings.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
-#include <cstdio>
+#include <list>
 
 #include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
 #include "platform/web/FakeWeb.h"
 #include "platform/web/WebThread.h"
+#include "platform/web/WebTransfer.h"
 
 namespace {
 
 constexpr Seconds PostTimeout = 60_s;
 constexpr Seconds Endless(INFINITY);
-constexpr double HedgeAfter = 8;  // seconds without data
 
+// A file that is idle for 8 s is asked for on another connection as well, a hedge; after 16 more seconds once
+// more, then after 32 ... The idle ones stay, as they may only pass a tunnel: whichever has the whole file
+// first wins.
 struct ActiveRequest {
     WebRequestPtr request;
-    std::shared_ptr<WebTransfer> transfer;
-    double timeoutStart;                           // when a post was sent; the last activity of a get
-    std::shared_ptr<WebTransfer> hedge = nullptr;  // asks for the same file while `transfer` is idle
-    double hedgeActivity = 0;
+    double idleSince;  // a post: since it was sent
+    double pause = 8;  // before the next hedge
+    double hedgeAt = idleSince + pause;
+    std::list<WebTransfer> transfers = {};
 };
 
 struct WebState {
-    std::vector<ActiveRequest> active;
     long polledFrame = -1;
     std::chrono::steady_clock::time_point polledAt;
     double ahead = 0;  // of the game's clock, which stands still while one frame polls again and again
     WebThread thread;
+    std::vector<ActiveRequest> active;  // ends before its thread
+
+    ~WebState() {
+        while (!active.empty()) active.pop_back();  // the latest first, so that none gets a slot now
+    }
 };
 PerGame<WebState> webState;
 
@@ -39,47 +47,38 @@ double Now() {
 }
 
 void Start(const WebRequestPtr& request) {
-    auto transfer = std::make_shared<WebTransfer>(request);
-    webState->active.push_back({request, transfer, Now()});
-    webState->thread.Add(transfer);
-}
-
-void EndHedge(ActiveRequest& each) {
-    if (!each.hedge) return;
-    webState->thread.Cancel(*each.hedge);
-    std::remove(each.hedge->Options().file.c_str());
-    each.hedge = nullptr;
-}
-
-// One that fails or is idle as well gives way to the next.
-void Hedge(ActiveRequest& each) {
-    if (each.hedge) {
-        each.hedge->Report();
-        if (each.hedge->TakeActivity()) each.hedgeActivity = Now();
-        if (each.hedge->HasFile()) webState->thread.Cancel(*each.transfer);
-        each.transfer->Follow(*each.hedge);
-        if (each.request->IsDone() || Now() - each.hedgeActivity < HedgeAfter) return;
-    }
-    EndHedge(each);
-    if (each.transfer->IsBroken()) return;
-    each.hedge = each.transfer->CreateHedge();
-    each.hedgeActivity = Now();
-    webState->thread.Add(each.hedge);
+    ActiveRequest& each = webState->active.emplace_back(ActiveRequest{request, Now()});
+    each.transfers.emplace_back(webState->thread, request, false);
 }
 
 void Update(ActiveRequest& each) {
     if (each.request->IsDone()) return;  // aborted
-    WebTransfer& transfer = *each.transfer;
-    if (each.hedge && transfer.IsBroken()) return Hedge(each);  // which may have most of the file by now
-    transfer.Report();
-    if (each.request->IsDone()) return;
-    const WebRequestOptions& options = transfer.Options();
-    bool isActive = transfer.TakeActivity() || !each.request->HasBegun();
-    if (isActive) EndHedge(each);
-    if (isActive && !options.isPost) each.timeoutStart = Now();
-    double idle = Now() - each.timeoutStart;
-    if (idle >= options.timeout.value) return Web::Abort(each.request);
-    if (idle >= HedgeAfter && !options.file.empty()) Hedge(each);
+    std::list<WebTransfer>& transfers = each.transfers;
+
+    // One success is enough; a failure counts when all have failed.
+    auto result = std::ranges::find_if(transfers, &WebTransfer::IsComplete);
+    if (std::ranges::all_of(transfers, &WebTransfer::HasFailed)) result = transfers.begin();
+    if (result != transfers.end()) return result->Finish();
+
+    size_t most = 0;  // bytes that an active one has
+    for (WebTransfer& transfer : transfers) {
+        transfer.Report();
+        if (!transfer.TakeActivity()) continue;
+        each.idleSince = Now();
+        each.hedgeAt = Now() + each.pause;
+        most = std::max(most, transfer.Received());
+    }
+    // Hedges that lag behind would only take a share of the bandwidth.
+    std::erase_if(transfers, [=](const WebTransfer& transfer) {
+        return transfer.IsHedge() && transfer.Received() < most;
+    });
+
+    const WebRequestOptions& options = transfers.front().Options();
+    if (Now() - each.idleSince >= options.timeout.value) return Web::Abort(each.request);
+    if (Now() < each.hedgeAt || options.file.empty()) return;
+    transfers.emplace_back(webState->thread, each.request, true);
+    each.pause *= 2;
+    each.hedgeAt = Now() + each.pause;
 }
 
 }  // namespace
@@ -100,7 +99,7 @@ WebRequestPtr Web::GetFile(std::string address, std::string file, Seconds timeou
 
 void Web::Abort(const WebRequestPtr& request) {
     for (ActiveRequest& each : webState->active)
-        if (each.request == request) webState->thread.Cancel(*each.transfer);
+        if (each.request == request) each.transfers.clear();
     request->Finish(WebError::Connection, "timed out");
 }
 
@@ -127,10 +126,7 @@ void Web::Poll() {
 
     // Else a loop that polls would be a busy wait.
     if (isSameFrame) webState->thread.WaitForResponse(std::chrono::milliseconds(1));
-    for (ActiveRequest& each : webState->active) {
-        Update(each);
-        if (each.request->IsDone()) EndHedge(each);
-    }
+    for (ActiveRequest& each : webState->active) Update(each);
     std::erase_if(webState->active, [](const ActiveRequest& each) { return each.request->IsDone(); });
 }
 

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "platform/web/WebTransfer.h"
+
 namespace {
 
 constexpr int MaxGets = 6;         // at a time; small servers turn more away. Hedges come on top
@@ -22,20 +24,19 @@ WebThread::~WebThread() {
     thread.request_stop();
     curl_multi_wakeup(multi);
     if (thread.joinable()) thread.join();
-    while (!running.empty()) Remove(running.back().get());
     curl_multi_cleanup(multi);
 }
 
 // ---- Called by the game
 
-void WebThread::Add(TransferPtr transfer) {
+void WebThread::Add(WebTransfer& transfer) {
     std::lock_guard lock(mutex);
-    added.push_back(std::move(transfer));
+    added.push_back(&transfer);
     if (!thread.joinable()) thread = std::jthread([this](std::stop_token stop) { Run(stop); });
     curl_multi_wakeup(multi);
 }
 
-void WebThread::Cancel(const WebTransfer& transfer) {
+void WebThread::Cancel(WebTransfer& transfer) {
     std::unique_lock lock(mutex);
     cancelled = &transfer;
     curl_multi_wakeup(multi);
@@ -62,11 +63,11 @@ void WebThread::Run(std::stop_token stop) {
 
 void WebThread::TakeQueue() {
     std::lock_guard lock(mutex);
-    for (TransferPtr& transfer : added)
-        if (transfer->WaitsForItsTurn())
-            queuedGets.push_back(std::move(transfer));
+    for (WebTransfer* transfer : added)
+        if (transfer->TakesSlot())
+            queuedGets.push_back(transfer);
         else
-            Begin(std::move(transfer));
+            Begin(transfer);
     added.clear();
     if (!cancelled) return;
     Remove(cancelled);
@@ -75,18 +76,17 @@ void WebThread::TakeQueue() {
 }
 
 void WebThread::BeginQueuedGets() {
-    auto isGet = [](const TransferPtr& each) { return !each->Options().isPost; };
-    long free = MaxGets - std::count_if(running.begin(), running.end(), isGet);
+    long free = MaxGets - std::ranges::count_if(running, &WebTransfer::TakesSlot);
     for (; free > 0 && !queuedGets.empty(); --free) {
-        Begin(std::move(queuedGets.front()));
+        Begin(queuedGets.front());
         queuedGets.pop_front();
     }
 }
 
-void WebThread::Begin(TransferPtr transfer) {
+void WebThread::Begin(WebTransfer* transfer) {
     transfer->Begin();
     curl_multi_add_handle(multi, transfer->Handle());
-    running.push_back(std::move(transfer));
+    running.push_back(transfer);
 }
 
 bool WebThread::EndDone() {
@@ -95,10 +95,10 @@ bool WebThread::EndDone() {
     while (CURLMsg* message = curl_multi_info_read(multi, &left)) {
         if (message->msg != CURLMSG_DONE) continue;
         CURLcode result = message->data.result;
-        TransferPtr done = *std::find_if(running.begin(), running.end(), [&](const TransferPtr& each) {
+        WebTransfer* done = *std::find_if(running.begin(), running.end(), [&](const WebTransfer* each) {
             return each->Handle() == message->easy_handle;
         });
-        Remove(done.get());
+        Remove(done);
         done->End(result);
         any = true;
     }
@@ -109,10 +109,7 @@ bool WebThread::EndDone() {
     return true;
 }
 
-void WebThread::Remove(const WebTransfer* transfer) {
-    auto isMeant = [=](const TransferPtr& each) { return each.get() == transfer; };
-    std::erase_if(queuedGets, isMeant);
-    if (std::any_of(running.begin(), running.end(), isMeant))
-        curl_multi_remove_handle(multi, transfer->Handle());
-    std::erase_if(running, isMeant);
+void WebThread::Remove(WebTransfer* transfer) {
+    std::erase(queuedGets, transfer);
+    if (std::erase(running, transfer)) curl_multi_remove_handle(multi, transfer->Handle());
 }

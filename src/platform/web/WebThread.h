@@ -2,12 +2,11 @@
 
 #include <condition_variable>
 #include <deque>
-#include <memory>
 #include <mutex>
 #include <thread>
 #include <vector>
 
-#include "platform/web/WebTransfer.h"
+class WebTransfer;
 
 // The network's thread: it runs all transfers, so that downloads go on while a frame is drawn.
 class WebThread {
@@ -15,28 +14,26 @@ public:
     WebThread();
     ~WebThread();
 
-    void Add(std::shared_ptr<WebTransfer> transfer);
-    void Cancel(const WebTransfer& transfer);  // returns when nothing is left of it
+    void Add(WebTransfer& transfer);
+    void Cancel(WebTransfer& transfer);  // returns when the thread has let go of it
     void WaitForResponse(std::chrono::milliseconds atMost);
 
 private:
-    using TransferPtr = std::shared_ptr<WebTransfer>;
-
     void Run(std::stop_token stop);
     void TakeQueue();
     void BeginQueuedGets();
-    void Begin(TransferPtr transfer);
+    void Begin(WebTransfer* transfer);
     bool EndDone();
-    void Remove(const WebTransfer* transfer);
+    void Remove(WebTransfer* transfer);
 
     void* const multi;  // of libcurl
-    std::vector<TransferPtr> running;
-    std::deque<TransferPtr> queuedGets;
+    std::vector<WebTransfer*> running;
+    std::deque<WebTransfer*> queuedGets;
 
     std::mutex mutex;
     std::condition_variable changed;
-    std::vector<TransferPtr> added;
-    const WebTransfer* cancelled = nullptr;
+    std::vector<WebTransfer*> added;
+    WebTransfer* cancelled = nullptr;
     bool hasResponse = false;  // since the latest wait for one
 
     std::jthread thread;  // from the first transfer on

@@ -7,6 +7,8 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "platform/web/WebThread.h"
+
 namespace {
 
 // Larger responses would only fill the memory or the disk. The game's database comes as one text.
@@ -14,8 +16,10 @@ constexpr size_t MaxTextSize = 32 << 20;
 constexpr size_t MaxFileSize = 256 << 20;
 constexpr size_t MaxHeadersSize = 1 << 20;
 
-std::string PartOf(const std::string& file) {
-    return file + ".part";
+// Each hedge has its own, as several may write at the same time.
+std::string PartOf(const std::string& file, bool isHedge) {
+    static int hedges = 0;
+    return file + ".part" + (isHedge ? std::to_string(++hedges) : "");
 }
 
 // A line break inside a header would begin another one (header injection).
@@ -44,9 +48,26 @@ std::string Trim(const std::string& text) {
 
 }  // namespace
 
+WebTransfer::WebTransfer(WebThread& thread, WebRequestPtr sent, bool isHedge)
+    : thread(thread),
+      request(std::move(sent)),
+      isHedge(isHedge),
+      part(PartOf(request->options.file, isHedge)),
+      state(TakesSlot() ? State::Queued : State::Running) {
+    thread.Add(*this);
+}
+
+WebTransfer::~WebTransfer() {
+    if (!IsComplete() && !HasFailed()) thread.Cancel(*this);
+    if (!handle) return;
+    curl_easy_cleanup(handle);
+    curl_slist_free_all(headers);
+    DeletePart();
+}
+
 void WebTransfer::Begin() {
+    state = State::Running;
     handle = curl_easy_init();
-    hasBegun = true;
     const WebRequestOptions& options = request->options;
     curl_easy_setopt(handle, CURLOPT_URL, options.address.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
@@ -80,13 +101,6 @@ void WebTransfer::Begin() {
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
 }
 
-WebTransfer::~WebTransfer() {
-    if (!handle) return;
-    curl_easy_cleanup(handle);
-    curl_slist_free_all(headers);
-    DeletePart();
-}
-
 long WebTransfer::Status() const {
     long status = 0;
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
@@ -97,13 +111,12 @@ long WebTransfer::Status() const {
 
 size_t WebTransfer::TakeHeader(const char* data, size_t size, size_t count, WebTransfer* transfer) {
     std::string line(data, size * count);
-    transfer->hasActivity = true;
     transfer->headerBytes += line.size();
     if (transfer->headerBytes > MaxHeadersSize) {
         transfer->problem = "too many headers";
         return 0;
     }
-    auto& known = transfer->request->headers;
+    auto& known = transfer->responseHeaders;
     if (line.starts_with("HTTP/")) known.clear();  // those so far came with a redirection
     size_t colon = line.find(':');
     if (colon == line.npos) return size * count;
@@ -114,14 +127,14 @@ size_t WebTransfer::TakeHeader(const char* data, size_t size, size_t count, WebT
 }
 
 size_t WebTransfer::TakeBody(const char* data, size_t size, size_t count, WebTransfer* transfer) {
-    transfer->hasActivity = true;
     transfer->bodyBytes += size * count;
     if (!transfer->Write(data, size * count)) return 0;
     // The length of a compressed response counts what is sent, not what it holds.
     curl_off_t arrived = curl_off_t(transfer->bodyBytes);
-    if (transfer->request->headers.contains("Content-Encoding"))
+    if (transfer->responseHeaders.contains("Content-Encoding"))
         curl_easy_getinfo(transfer->handle, CURLINFO_SIZE_DOWNLOAD_T, &arrived);
-    if (size_t length = transfer->ContentLength())
+    size_t length = transfer->ContentLength();
+    if (length > 0 && transfer->Status() < 400)  // an error page is no progress
         transfer->progress = std::min(1.0f, float(arrived) / float(length));
     return size * count;
 }
@@ -135,17 +148,18 @@ size_t WebTransfer::ContentLength() const {
 
 bool WebTransfer::Write(const char* data, size_t size) {
     bool isFile = !request->options.file.empty() && Status() < 400;
-    if (std::max(bodyBytes, ContentLength()) > (isFile ? MaxFileSize : MaxTextSize)) {
+    if (std::max<size_t>(bodyBytes, ContentLength()) > (isFile ? MaxFileSize : MaxTextSize)) {
         problem = "the response is too large";
         return false;
     }
     if (isFile) {
+        hasActivity = true;
         if ((output || OpenFile()) && std::fwrite(data, 1, size, output) == size) return true;
         problem = "cannot write " + request->options.file;
         return false;
     }
-    request->body.reserve(ContentLength());  // else it is copied each time that it grows
-    request->body.append(data, size);
+    body.reserve(ContentLength());  // else it is copied each time that it grows
+    body.append(data, size);
     return true;
 }
 
@@ -153,54 +167,49 @@ bool WebTransfer::Write(const char* data, size_t size) {
 
 void WebTransfer::End(int code) {
     curlCode = code;
-    request->status = int(Status());
-    if (curlCode == CURLE_OK && request->status < 400 && !request->options.file.empty() && !CompleteFile())
+    bool isWhole = curlCode == CURLE_OK && Status() < 400;
+    if (isWhole && !request->options.file.empty() && !CompleteFile())
         problem = "cannot write " + request->options.file;
     DeletePart();
-    hasEnded = true;
+    state = isWhole && problem.empty() ? State::Complete : State::Failed;
 }
 
 bool WebTransfer::OpenFile() {
-    const std::string& file = request->options.file;
     std::error_code ignored;  // opening then fails as well
-    std::filesystem::create_directories(std::filesystem::path(file).parent_path(), ignored);
-    output = std::fopen(PartOf(file).c_str(), "wb");
+    std::filesystem::create_directories(std::filesystem::path(part).parent_path(), ignored);
+    output = std::fopen(part.c_str(), "wb");
     return output != nullptr;
 }
 
 bool WebTransfer::CompleteFile() {
-    const std::string& file = request->options.file;
     if (!output && !OpenFile()) return false;  // an empty body
-    bool written = std::fclose(output) == 0;
-    output = nullptr;
-    if (written && std::rename(PartOf(file).c_str(), file.c_str()) == 0) return true;
-    std::remove(PartOf(file).c_str());
+    bool written = std::fclose(std::exchange(output, nullptr)) == 0;
+    if (written && std::rename(part.c_str(), request->options.file.c_str()) == 0) return true;
+    std::remove(part.c_str());
     return false;
 }
 
 void WebTransfer::DeletePart() {
     if (!output) return;
     std::fclose(std::exchange(output, nullptr));
-    std::remove(PartOf(request->options.file).c_str());
+    std::remove(part.c_str());
 }
 
 // ---- What the game sees
 
-void WebTransfer::Report() {
-    if (hasEnded) return Finish();
-    request->begun = hasBegun;
-    request->progress = progress;
-}
-
-bool WebTransfer::IsBroken() const {
-    return hasEnded && curlCode != CURLE_OK && problem.empty();
-}
-
 bool WebTransfer::TakeActivity() {
-    return hasActivity.exchange(false);
+    return state == State::Queued || hasActivity.exchange(false);
+}
+
+void WebTransfer::Report() {
+    request->begun |= state != State::Queued;
+    request->progress = std::max<float>(request->progress, progress);
 }
 
 void WebTransfer::Finish() {
+    request->status = int(Status());
+    request->headers = std::move(responseHeaders);
+    request->body = std::move(body);
     if (!problem.empty())
         request->Finish(WebError::Data, problem);
     else if (curlCode != CURLE_OK)
@@ -208,30 +217,4 @@ void WebTransfer::Finish() {
                         *curlError ? curlError : curl_easy_strerror(CURLcode(curlCode)));
     else
         request->Finish(WebError::None, "");
-}
-
-// ---- Hedged requests
-
-std::shared_ptr<WebTransfer> WebTransfer::CreateHedge() const {
-    auto copy = std::make_shared<WebRequest>();
-    copy->options = Options();
-    copy->options.file += ".hedge";
-    auto hedge = std::make_shared<WebTransfer>(copy);
-    hedge->isHedge = true;
-    return hedge;
-}
-
-bool WebTransfer::HasFile() const {
-    return request->IsDone() && request->errorKind == WebError::None;
-}
-
-void WebTransfer::Follow(const WebTransfer& hedge) {
-    const WebRequest& other = *hedge.request;
-    if (!other.IsDone()) request->progress = std::max(request->progress, other.Progress());
-    if (!hedge.HasFile()) return;
-    request->status = other.status;
-    request->headers = other.headers;
-    const std::string& file = request->options.file;
-    bool isHere = std::rename(hedge.Options().file.c_str(), file.c_str()) == 0;
-    request->Finish(isHere ? WebError::None : WebError::Data, isHere ? "" : "cannot write " + file);
 }

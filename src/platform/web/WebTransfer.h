@@ -6,31 +6,29 @@
 #include "platform/web/Web.h"
 
 struct curl_slist;
+class WebThread;
 
-// Transfers one request with libcurl. The network's thread runs it; the game sees its progress.
+// One attempt to get the response to a request, with libcurl. The network's thread runs it for as long as the
+// game keeps it.
 class WebTransfer {
 public:
-    explicit WebTransfer(WebRequestPtr request) : request(std::move(request)) {}
-    ~WebTransfer();
+    // A hedge begins immediately, on a new connection; other gets wait for a slot.
+    WebTransfer(WebThread& thread, WebRequestPtr request, bool isHedge);
+    ~WebTransfer();  // cancels it
     WebTransfer(const WebTransfer&) = delete;
 
-    const WebRequestOptions& Options() const { return request->options; }
-
     // ---- For the game
-    void Report();          // updates the request's progress, and completes it at the end
-    bool IsBroken() const;  // the connection is, before the end
-    bool TakeActivity();    // whether anything came since the last call
-
-    // A connection that is idle may be dead, or only passing a tunnel. So it stays, while a hedge asks for
-    // the same file on another one: until data comes here again, or the hedge has it whole. A server that
-    // turns the hedge away changes nothing.
-    std::shared_ptr<WebTransfer> CreateHedge() const;
-    bool HasFile() const;  // the whole one
-    // Takes over the progress of a hedge, and its file. By then this one must have been cancelled.
-    void Follow(const WebTransfer& hedge);
+    const WebRequestOptions& Options() const { return request->options; }
+    bool IsHedge() const { return isHedge; }
+    bool IsComplete() const { return state == State::Complete; }
+    bool HasFailed() const { return state == State::Failed; }
+    size_t Received() const { return bodyBytes; }
+    bool TakeActivity();  // whether a part of the file came since the last call, or it waits for a slot
+    void Report();        // updates the request's progress
+    void Finish();        // gives the request its response, or the error
 
     // ---- For the network's thread
-    bool WaitsForItsTurn() const { return !request->options.isPost && !isHedge; }
+    bool TakesSlot() const { return !request->options.isPost && !isHedge; }
     void Begin();
     void* Handle() const { return handle; }  // of libcurl; null before Begin
     void End(int curlCode);
@@ -44,18 +42,24 @@ private:
     bool CompleteFile();
     void DeletePart();  // of a file that is not complete
     long Status() const;
-    void Finish();
 
-    WebRequestPtr request;
-    bool isHedge = false;
+    WebThread& thread;
+    const WebRequestPtr request;
+    const bool isHedge;
+    const std::string part;  // the file until it is complete
     void* handle = nullptr;
     curl_slist* headers = nullptr;
-    size_t headerBytes = 0, bodyBytes = 0;
+    std::map<std::string, std::string, WebRequest::IgnoreCase> responseHeaders;
+    std::string body;
+    size_t headerBytes = 0;
     std::FILE* output = nullptr;
     int curlCode = 0;     // how it ended
     std::string problem;  // why we aborted it ourselves
     char curlError[256] = "";
 
-    std::atomic<bool> hasBegun = false, hasActivity = false, hasEnded = false;
+    enum class State { Queued, Running, Failed, Complete };
+    std::atomic<State> state;
+    std::atomic<bool> hasActivity = false;
+    std::atomic<size_t> bodyBytes = 0;
     std::atomic<float> progress = 0;
 };
