@@ -225,6 +225,28 @@ TEST(Web, AFileGoesOnByItsOtherConnectionWhenTheFirstBreaks) {
     EXPECT_EQ(Files::Read(file), "complete");
 }
 
+TEST(Web, OnlyFilesOfThatMomentWaitAfterAChangeOfNetwork) {
+    TestGame game;
+    game.backend.End();
+    std::atomic<int> count = 0;
+    LocalServer server([&](const std::string&) {
+        ++count;
+        SleepUntil([&] { return count >= 3; });  // each has a connection of its own
+        return LocalServer::Ok("complete");
+    });
+    std::string folder = game.folder.string() + "/";
+    auto get = [&](const char* name) { return Web::GetFile(server.Address(), folder + name); };
+    for (const WebRequestPtr& request : {get("1"), get("2"), get("3")}) Finish(game, request);
+    server.LoseConnections();
+    auto next = get("4");
+    ASSERT_TRUE(PollUntil([&] { return count == 4; }));
+    game.Frame(9);
+    Finish(game, next);
+    EXPECT_EQ(next->Error(), "");
+    std::this_thread::sleep_for(6s);  // how long a connection has been idle goes by the real clock
+    for (const WebRequestPtr& request : {get("5"), get("6"), get("7")}) Finish(game, request);
+}
+
 TEST(Web, IdleFilesAreRarelyAskedForAgainAndLeaveRoomForOthers) {
     TestGame game;
     game.backend.End();

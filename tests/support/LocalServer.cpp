@@ -80,11 +80,11 @@ void LocalServer::Accept() {
         int connection = accept(listener, nullptr, nullptr);
         if (connection < 0) return;
         connections.push_back(connection);
-        threads.emplace_back([this, connection] { Serve(connection); });
+        threads.emplace_back([this, connection, number = ++accepted] { Serve(connection, number); });
     }
 }
 
-void LocalServer::Serve(int connection) {
+void LocalServer::Serve(int connection, int number) {
     std::string received;
     while (true) {
         std::string request = ReadRequest(connection, received);
@@ -94,6 +94,7 @@ void LocalServer::Serve(int connection) {
             requests.push_back(request);
         }
         std::string bytes = handler(request);
+        if (number <= lost) continue;
         bool hangsUp = bytes == HangUp;
         if (!hangsUp && !SendAll(connection, bytes)) return;
         if (hangsUp || bytes.find("Connection: close") != bytes.npos) {

@@ -23,17 +23,22 @@ public:
     std::string Address() const { return "http://127.0.0.1:" + std::to_string(port); }
     std::vector<std::string> Requests() const;
 
+    // As when a phone changes its network: the present connections stay open, but nothing comes by them any
+    // more.
+    void LoseConnections() { lost = accepted.load(); }
+
     // A whole, correct response.
     static std::string Ok(const std::string& body, const std::string& moreHeaders = "");
 
 private:
     void Accept();
-    void Serve(int connection);
+    void Serve(int connection, int number);
 
     Handler handler;
     int listener = -1;
     int port = 0;
     std::atomic<bool> ending = false;
+    std::atomic<int> accepted = 0, lost = 0;  // connections; the first ones are lost
     mutable std::mutex mutex;
     std::vector<int> connections;
     std::vector<std::thread> threads;

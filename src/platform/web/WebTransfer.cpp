@@ -79,10 +79,15 @@ void WebTransfer::Begin() {
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     // Who cancels a transfer does not wait for a DNS server that may never respond.
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
-    // A phone that changes its network leaves dead connections behind.
+    // A phone that changes its network leaves dead connections behind. Keepalive finds those that are in use.
+    // An idle one is reused for less time than a hedge waits, and never for a hedge. With HTTP/2 all requests
+    // would share one, which stays open when they are cancelled.
     curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);
     curl_easy_setopt(handle, CURLOPT_TCP_KEEPIDLE, 10L);
     curl_easy_setopt(handle, CURLOPT_TCP_KEEPINTVL, 5L);
+    curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, 5L);
+    if (isHedge) curl_easy_setopt(handle, CURLOPT_FRESH_CONNECT, 1L);
+    curl_easy_setopt(handle, CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1));
     curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, 256L * 1024);
     curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");  // compressed, in any way that it can unpack
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, curlError);
