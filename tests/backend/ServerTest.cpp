@@ -147,7 +147,8 @@ TEST_F(ServerOnNetwork, CompressesForThoseWhoAskForIt) {
             "GET /files/" + Bundles::UrlOf("atlas_main") + " HTTP/1.1\r\n" + header + "\r\n";
         send(client, request.data(), request.size(), 0);
         char response[200] = {};
-        while (recv(client, response, sizeof(response) - 1, MSG_DONTWAIT) < 0) server.RunOnce();
+        for (int i = 0; i < 200 && recv(client, response, sizeof(response) - 1, MSG_DONTWAIT) < 0; ++i)
+            server.RunOnce();
         return std::string(response);
     };
     EXPECT_EQ(headOf("").find("gzip"), std::string::npos);

@@ -295,7 +295,8 @@ TEST_F(StatusBar, OpensAPanelOnlyWhenTheOneBeforeIsGone) {
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
         c.press();
-        while (c.before.object->IsActive()) {
+        for (int frame = 0; c.before.object->IsActive(); ++frame) {
+            ASSERT_LT(frame, 600) << "it stays";
             ASSERT_FALSE(c.next.object->IsActive());
             game.Frame();
         }

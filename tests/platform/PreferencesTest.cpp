@@ -247,6 +247,7 @@ TEST_F(PreferencesTest, BelongToOneRunAtATime) {
         if (write(isReady[1], "!", 1) < 0) _exit(1);
         while (true) pause();
     }
+    close(isReady[1]);  // or the end of a child that fails would not be noticed
     char answer;
     ASSERT_EQ(read(isReady[0], &answer, 1), 1);
     EXPECT_EQ(Preferences::FindObstacle(), Preferences::Obstacle::OtherRun);
@@ -271,6 +272,7 @@ TEST_F(PreferencesTest, WaitForARunThatIsEnding) {
         sleep(2);
         _exit(0);
     }
+    close(isReady[1]);  // or the end of a child that fails would not be noticed
     char answer;
     ASSERT_EQ(read(isReady[0], &answer, 1), 1);
     EXPECT_EQ(Preferences::GetInt("number"), 1);

@@ -11,6 +11,7 @@
 #include "platform/base/Log.h"
 #include "platform/base/PerGame.h"
 #include "platform/base/Screen.h"
+#include "platform/base/Time.h"
 #include "platform/data/Folders.h"
 #include "platform/draw/Camera.h"
 #include "platform/draw/Renderer.h"
@@ -45,6 +46,9 @@ std::filesystem::path BeginGame(const std::filesystem::path& leftFolder) {
     std::string folder = (fits ? memory : std::filesystem::temp_directory_path()) / "game-test-XXXXXX";
     return mkdtemp(folder.data());  // never one that a killed run has left
 }
+
+// Nine hours of play: four times as many as the longest test takes.
+constexpr long MaxFrames = 2'000'000;
 
 bool IsNamed(const SceneObject& object, std::string_view name) {
     return object.name == name || object.name == std::string(name) + "(Clone)";
@@ -124,6 +128,7 @@ void TestGame::ExpectError(const std::string& part) {
 // ---- Time
 
 void TestGame::Frame(double seconds) {
+    if (Time::FrameCount() > MaxFrames) throw std::runtime_error("this test waits for what never comes");
     FrameLoop::RunFrame(seconds);
 }
 
