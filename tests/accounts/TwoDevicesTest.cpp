@@ -443,10 +443,15 @@ TEST_F(TwoDevices, KeepNeitherNameNorAddressOfADeletedAccount) {
     ASSERT_TRUE(game->Upload());
     ann = G::User().UserID();
     StartOn("tablet");
+    CloudLoadRequest guest;
+    guest.UserId = G::User().UserID();
     signIn();
     for (int i = 0; i < 5 && game->IsAsking(); ++i) AnswerNext();
     StartOn("tablet");
     ASSERT_TRUE(IsThere()) << story;
+    std::shared_ptr<UserData> left = game->SendRequest<CloudData>(guest).MessageBody.UserData;
+    ASSERT_TRUE(left);
+    EXPECT_EQ(WriteJson(*left).find("ada.quill@"), std::string::npos) << "the phone could not delete that";
 
     game->server.saved.WriteAny("damaged games", ann, "ada.quill@google.example");
     G::Firebase().DeleteAccount();
@@ -816,6 +821,21 @@ TEST_F(TwoDevices, TakeAlongOnceWhatAGuestHasPaidFor) {
     EXPECT_EQ(Money(), 70);
 }
 
+// Ann signs in on Bob's tablet, and out again before her game has come: until then it shows his.
+TEST_F(TwoDevices, TakeNobodysGameForThatOfWhoSignedInMeanwhile) {
+    PlayOnPhone();
+    StartOn("tablet");
+    Play(90, 5);
+    game->backend.On("CloudSave", "load", {.error = WebError::Connection});
+    Connect();
+    while (game->IsAsking()) AnswerNext();
+    ASSERT_EQ(G::User().UserID(), ann) << story;
+    G::User().Logout();
+    ASSERT_TRUE(game->RunUntil([] { return !G::User().IsLoggedOn(); }));
+    GoOn("tablet");
+    EXPECT_EQ(Money(), 70) << story;
+}
+
 // Where it was bought, there it waits. The question says how to take that game along.
 TEST_F(TwoDevices, LeaveTheLongerGameToAGuestWithWhatWasPaidFor) {
     StartOn("phone");
@@ -913,6 +933,25 @@ TEST_F(TwoShoppers, GetNothingThatAnotherPlayerHasBought) {
     Open("phone");
     game->Run(5_s);
     EXPECT_EQ(G::Player().VivUziv(), before + 30);
+}
+
+// Only the tablet knows of it then, and the cloud's game is the later one.
+TEST_F(TwoShoppers, GetWhatWasBoughtBeforeASignOutWithoutAConnection) {
+    Begin(1);
+    ComeBack("tablet");
+    double before = G::Player().VivUziv();
+    game->isAway = true;
+    G::ThirdParty()->IAP.Buy("vivuziv_jar");
+    game->Run(2_s);
+    ASSERT_EQ(G::Player().VivUziv(), before + 30);
+    G::User().Logout();
+    ASSERT_TRUE(game->RunUntil([] { return !G::User().IsLoggedOn(); }, 120_s));
+
+    ComeBack("phone");
+    Win();
+    ASSERT_TRUE(game->Upload());
+    ComeBack("tablet");
+    EXPECT_EQ(G::Player().VivUziv(), before + 30) << story;
 }
 
 TEST_F(TwoShoppers, GetWhatAGuestBoughtWhileTheDiskWasFull) {
