@@ -217,11 +217,12 @@ TEST_F(ServerTest, TakesNoGameThatIsBehindOrLacksAPurchase) {
         double experience;
         std::vector<std::string> purchases;
         int code;
+        const char* statistic = "";  // has counted one
     };
     const Case cases[] = {{"tablet", 50, {}, 0},
                           {"phone", 40, {}, APIResult::OtherDevice},
-                          {"tablet", 40, {}, APIResult::Outdated},  // restored from a backup
-                          {"phone", 60, {}, 0},
+                          {"tablet", 40, {}, APIResult::Outdated},       // restored from a backup
+                          {"phone", 60, {}, 0, "NumOfFreeKeyReceived"},  // time alone brings them
                           {"tablet", 50, {}, APIResult::Outdated},
                           {"tablet", 60, {"one"}, 0},
                           {"phone", 60, {}, APIResult::ReceiptsMissing},
@@ -231,6 +232,7 @@ TEST_F(ServerTest, TakesNoGameThatIsBehindOrLacksAPurchase) {
         CloudSaveRequest request = SavedGame("ann", 70);
         request.Data.UserData->User.DeviceId = c.device;
         request.Data.UserData->Player.TotalExp = c.experience;
+        if (*c.statistic) request.Data.UserData->GetStatisticSave(c.statistic)->Value = 1;
         for (const std::string& id : c.purchases)
             request.Data.UserData->Player.Receipts.push_back(
                 std::make_shared<ReceiptSave>(ReceiptSave{.Id = id}));
@@ -462,6 +464,7 @@ TEST_F(ServerTest, KnowsAffiliatesByTheirAddress) {
     RegisterAffiliateRequest join;
     join.UserId = "ann";
     join.FirstName = "Ann";
+    join.LastName = "Lee";
     join.Email = "Ann@example.org";
     std::string id = Send<RegisterAffiliateResponse>(join).MessageBody.id;
     EXPECT_NE(id, "");
@@ -470,7 +473,7 @@ TEST_F(ServerTest, KnowsAffiliatesByTheirAddress) {
     find.Email = "ann@example.org";
     AffiliateData found = Send<AffiliateDataResponse>(find).MessageBody;
     EXPECT_EQ(found.id, id);
-    EXPECT_EQ(found.firstname, "") << "anybody may know the address";
+    EXPECT_EQ(found.firstname + found.lastname, "") << "anybody may know the address";
     EXPECT_NE(found.referral_link.link, "");
     find.Email = "bob@example.org";
     EXPECT_NE(Send(find).ResponseCode, 0);

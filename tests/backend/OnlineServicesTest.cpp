@@ -147,6 +147,7 @@ TEST_F(OnlineServicesTest, ForgetsADeletedUserOnAllDevices) {
     invite.AccountType = "Facebook";
     invite.AccountIdList = {"bob"};
     ASSERT_EQ(Send(invite), 0);
+    server.Give(ann, {.Message = "Hello"});
     ConnectAccountRequest partner;
     partner.UserId = ann;
     partner.AccountType = "Tapfiliate";
