@@ -286,6 +286,8 @@ TEST_F(PaidChoice, IsPaidForGoodAlsoWhenTheGameIsKilled) {
     game->Open();
     EXPECT_EQ(Purse(), 30);
     EXPECT_EQ(game->Shown(), "Well?") << "the part begins again";
+    game->Run(1_s);
+    EXPECT_FALSE(game->IsShown("Button Option 0/textCurrency")) << "without a price";
     EXPECT_EQ(game->Choose(1), "paid") << "without a question";
     EXPECT_EQ(Purse(), 30);
 }

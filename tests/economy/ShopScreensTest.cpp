@@ -102,6 +102,10 @@ TEST_F(CashShop, ShowsEachGroupInItsOrderAndEachItemOnce) {
     G::GameItem().GetGameItem(1)->BuySuccess();
     reopen([&] { panel->ShowNonStandard(); });
     EXPECT_EQ(Shelf(), "Searcher's Bag; ");
+
+    FindRow(G::GameDB().DB->GameItems, &GameItemDB::Id, 6)->IsEnabled = false;
+    reopen([&] { panel->ShowNonStandard(); });
+    EXPECT_EQ(Shelf(), "") << "the author has taken it off";
 }
 
 TEST_F(CashShop, CardGrowsWithItsPackage) {

@@ -94,6 +94,7 @@ TEST(GameItem, ChargesWhatItSaysAndGivesNothingForFree) {
         bool isBought;
         double vivuziv, money, key;  // afterwards
         const char* tracked;
+        const char* date = "20270425 12:00:00";
     };
     const Case cases[] = {
         {11, true, 19, 0, 1, "KeyBought"},
@@ -102,10 +103,12 @@ TEST(GameItem, ChargesWhatItSaysAndGivesNothingForFree) {
         {1, false, 20, 0, 0, ""},              // RealCash
         {4, false, 20, 0, 0, ""},              // an offer
         {99, false, 20, 0, 0, ""},
+        {17, true, 18, 0, 4, "KeyBought", "20270301 12:00:00"},  // its discount brings one more
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.id);
         ShopGame game;
+        game.SetDate(c.date);
         PlayerSave& save = G::Player().Save();
         save.VivUziv = 20;
         save.FreeVivUziv = save.Money = save.Key = save.FreeKey = 0;
@@ -169,8 +172,10 @@ TEST_F(BundleTest, GivesItsRewardOnceAllPacksAreClaimed) {
 }
 
 TEST_F(BundleTest, ReturnsInEachSeasonUntilBothPacksAreBought) {
+    G::Statistic().SetStatisticValue("NumOfChapterCompleted", 1);
     Buy(5);
-    game.Run(1_s);
+    game.Run(3_s);
+    EXPECT_FALSE(Offer().claimed()) << "that is for both";
     for (const char* date : {"20270625 12:00:00", "20271221 00:00:00", "20310425 12:00:00"}) {
         game.SetDate(date);
         game.RebuildFromTables();
