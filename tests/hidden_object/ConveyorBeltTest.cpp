@@ -8,6 +8,7 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Warehouse.h"
+#include "hidden_object/meta/BoosterManager.h"
 #include "menus/UIManager.h"
 #include "support/LevelGame.h"
 
@@ -152,6 +153,18 @@ TEST(ConveyorBelt, KeepsHintsThatWouldShowNothingNew) {
     game.Run(0.5_s);
     EXPECT_FALSE(game.Belt().UseHint(nullptr));
     EXPECT_EQ(game.Belt().hintAmount, 4);
+}
+
+TEST(ConveyorBelt, UsesUpATorchForEachHintUnlessTheyAreUnlimited) {
+    for (auto [isUnlimited, left] : {std::pair(true, 3), {false, 2}}) {
+        BeltGame game;
+        Booster& torch = *G::BoosterManager().GetBooster(BoosterType::hintTorchlight);
+        torch.SetAmount(3);
+        G::UI()->isUnlimitedHintOnForHO = isUnlimited;
+        game.StartLevel(Plain);
+        EXPECT_TRUE(game.Belt().UseHint(nullptr));
+        EXPECT_EQ(torch.amount(), left);
+    }
 }
 
 TEST(ConveyorBelt, ItsTorchPalesWhenItCannotHelp) {

@@ -141,6 +141,27 @@ TEST(LevelPlay, OneHandFindsThingsWhileTheOtherRestsOnThePicture) {
     }
 }
 
+TEST(LevelPlay, ZoomingIsNoMistakeWhicheverFingerIsLiftedLast) {
+    for (int last : {0, 1}) {
+        LevelGame game;
+        game.StartLevel(Plain);
+        int before = game.Level().timeRemaining;
+        const Vector2 thumb{300, 900};
+        Input::ReportPointer(0, thumb, true);  // rests
+        game.Frame();
+        for (float x : {700.f, 800.f, 900.f}) {
+            Input::ReportPointer(1, {x, 500}, true);
+            game.Frame();
+        }
+        for (int finger : {1 - last, last}) {
+            Input::ReportPointer(finger, finger ? Vector2{900, 500} : thumb, false);
+            game.Frames(5);
+        }
+        EXPECT_GT(game.Level().containerHiddenObjects->LocalScale().x, 1);
+        EXPECT_EQ(game.Level().timeRemaining, before) << "finger " << last;
+    }
+}
+
 TEST(LevelPlay, LongPressesAreTapsLikeOthers) {
     for (float held : {0.1f, 2.0f, 6.0f}) {
         SCOPED_TRACE(held);

@@ -73,8 +73,9 @@ TEST_F(Objectives, CountThreeOfAColourInARow) {
         ObjectColorType picked;
         int counted;
     };
-    for (const Case& c :
-         {Case{Cyan, 0}, {Cyan, 0}, {Cyan, 1}, {Cyan, 1}, {Yellow, 1}, {Yellow, 1}, {Yellow, 2}}) {
+    const Case cases[] = {{Cyan, 0},   {Cyan, 0},   {Yellow, 0}, {Yellow, 0},
+                          {Yellow, 1}, {Yellow, 1}, {Yellow, 1}, {Yellow, 2}};
+    for (const Case& c : cases) {
         Checker().RegisterColor(c.picked);
         EXPECT_EQ(game.Counted(ConditionType::ColorsInRow), c.counted);
         EXPECT_EQ(game.TextOf("Panel ColorsInRow Objective/ChallengeStatusText"), ToString(c.counted) + "/9");
@@ -229,6 +230,13 @@ TEST_F(Objectives, KeepWhatAWonLevelHasBroughtSoFar) {
     EXPECT_EQ(save.NumPlayed, 1);
     EXPECT_GE(save.Score, 60 * 5) << "each second left is worth five points";
     EXPECT_EQ(save.Star, "Purple") << "as the result says";
+
+    game.StartLevel({{"ObjectsSelected", "5"}, {"DronesLocked", "1"}});
+    collect(StarRatings::Green);
+    Checker().AddObjectsSelected(5);
+    game.Run(1_s);
+    EXPECT_EQ(save.NumPlayed, 2);
+    EXPECT_EQ(save.Star, "Purple") << "the best one stays";
 }
 
 TEST_F(Objectives, BringAsMuchAsTheQuantityOfTheirRewardSays) {
@@ -269,13 +277,15 @@ TEST_F(Objectives, BringNoBonusThatIsMissedAfterTheLevelWasWon) {
 
 TEST_F(Objectives, CountOnlyWholePointsForANewBest) {
     game.row.TimeLimitSeconds = 0;
-    for (auto [score, isBest] : {std::pair(1000.4f, true), {1000.6f, false}, {1001.0f, true}}) {
+    for (auto [score, isBest] :
+         {std::pair(1000.4f, true), {1000.6f, false}, {1001.0f, true}, {700.0f, false}}) {
         game.StartLevel();
         game.Level().score = score;
         game.Level().UI_ButtonSuccessPressed();
         game.Frame();
         EXPECT_EQ(Checker().outcome.isHighScore, isBest) << score;
     }
+    EXPECT_EQ(game.User().GetLevelMenuChallengeSave(1, 1)->Score, 1001);
 }
 
 TEST_F(Objectives, AreThoseOfTheDialogueThatStartsTheLevel) {
