@@ -16,6 +16,7 @@
 #include "platform/data/Folders.h"
 #include "platform/text/Random.h"
 #include "support/FullDisk.h"
+#include "support/ProcessFolder.h"
 
 namespace {
 
@@ -28,8 +29,7 @@ class PreferencesTest : public testing::Test {
 protected:
     void SetUp() override {
         PerGameBase::EndAll();
-        char name[] = "/dev/shm/preferences-XXXXXX";
-        folder = mkdtemp(name);
+        folder = ProcessFolder::MakeTestFolder();
         Folders::Persistent() = folder;
     }
     void TearDown() override {

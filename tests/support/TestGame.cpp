@@ -27,6 +27,7 @@
 #include "platform/ui/Text.h"
 #include "platform/video/VideoPlayer.h"
 #include "support/GraphicsContext.h"
+#include "support/ProcessFolder.h"
 
 namespace {
 
@@ -35,16 +36,7 @@ std::filesystem::path BeginGame(const std::filesystem::path& leftFolder) {
     PerGameBase::EndAll();
     Log::Clear();
     Log::SetQuiet(true);
-    if (!leftFolder.empty()) return leftFolder;
-    // In memory where possible: a real disk takes 40 ms to make sure that a game is saved. A container often
-    // has too little there for all the parts of ./test together.
-    constexpr uintmax_t enough = 512 << 20;
-    std::filesystem::path memory = "/dev/shm";
-    std::error_code missing;
-    std::filesystem::space_info room = std::filesystem::space(memory, missing);
-    bool fits = !missing && room.available >= enough;
-    std::string folder = (fits ? memory : std::filesystem::temp_directory_path()) / "game-test-XXXXXX";
-    return mkdtemp(folder.data());  // never one that a killed run has left
+    return leftFolder.empty() ? ProcessFolder::MakeTestFolder() : leftFolder;
 }
 
 // Nine hours of play: four times as many as the longest test takes.
