@@ -35,7 +35,6 @@ void Receipts::GiveDue() {
         if (!isKnown) continue;  // only a newer version of the game has it
 
         std::erase(save.Player.DueReceipts, receipt);
-        if (save.HasReceived(receipt->Id)) continue;
         // In one step with the goods: a save holds both or neither.
         save.Player.Receipts.push_back(receipt);
         TryRun("what the player received", [&] { item ? Give(*item) : Give(receipt->Gift); });
