@@ -4,6 +4,7 @@
 
 #include "accounts/Receipts.h"
 #include "accounts/UserManager.h"
+#include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
 #include "backend/records/AffiliateRequests.h"
 #include "core/engine/EventQueueEngine.h"
@@ -19,10 +20,18 @@
 
 // ---- The store
 
+// What it had received is gone with it: the next player must not get that again.
+static void FinishPurchasesOfDeletedAccount() {
+    if (!G::Firebase().isFirebaseAccountDeleted) return;
+    for (const std::shared_ptr<ReceiptSave>& receipt : G::Data().UserData->Player.Receipts)
+        if (!receipt->ProductId.empty()) Services::Store().Finish(receipt->Id);
+}
+
 // The items come later than this, as they wait for the third-party services.
 void IAPManager::Initialize() {
     Services::Store().OnUnfinished += {this, &IAPManager::OnPurchaseResult};
     G::Data().OnReceiptsInCloud += {this, &IAPManager::FinishPurchases};
+    G::User().OnLoggedOut += {this, FinishPurchasesOfDeletedAccount};
     G::GameItem().OnInitialized += {this, &IAPManager::RequestProducts};
     if (G::GameItem().Initialized()) RequestProducts();
     ReportReady();
@@ -72,11 +81,16 @@ void IAPManager::OnPurchaseResult(PurchaseResult purchase) {
 }
 
 // Given only while the game is whole, and to a save that stays: one that is about to be replaced by that of
-// the cloud would take the goods with it.
+// the cloud would take the goods with it, and so would an account that is being deleted.
 void IAPManager::Update() {
-    if (!G::GameItem().Started() || !G::Data().KeepsChanges()) return;
+    if (!G::GameItem().Started() || !G::Data().KeepsChanges() || G::Firebase().isFirebaseAccountDeleted)
+        return;
     Receipts::GiveDue();
     for (const PurchaseResult& purchase : std::exchange(paid, {})) Give(purchase);
+}
+
+static bool IsForThisPlayer(const std::string& buyerId) {
+    return buyerId.empty() || buyerId == G::User().UserID() || ArchivedSaves::WasDeletedHere(buyerId);
 }
 
 void IAPManager::Give(const PurchaseResult& purchase) {
@@ -86,8 +100,7 @@ void IAPManager::Give(const PurchaseResult& purchase) {
     if (!item) return CDebug::LogError("[IAPManager].No item has the product ", purchase.productId);
     if (G::Data().UserData->HasReceived(id)) {
         Log("Was given before : ", id);
-    } else if (ArchivedSaves::HasReceived(id) ||
-               (!purchase.buyerId.empty() && purchase.buyerId != G::User().UserID())) {
+    } else if (ArchivedSaves::HasReceived(id) || !IsForThisPlayer(purchase.buyerId)) {
         return Log("Belongs to another player : ", id);
     } else {
         Log("OnPurchaseSuccess");

@@ -2,6 +2,7 @@
 
 #include "backend/FirebaseManager.h"
 #include "core/config/IGameConfig.h"
+#include "platform/data/Preferences.h"
 #include "platform/services/Services.h"
 #include "platform/text/Utf8.h"
 
@@ -213,6 +214,8 @@ void FirebaseManager::DeleteAccount() {
     if (isFirebaseAccountDeleted) return;  // or about to be: a second response would say that nobody is there
     const User* user = Auth().CurrentUser();
     if (!user) return OnUserDeleted(ServiceResult::Failed("nobody is signed in"));
+    // ArchivedSaves asks for it, maybe after a later start: the response may never come.
+    Preferences::SetText("UserToDelete", user->Id);
     isFirebaseAccountDeleted = true;  // before the response: the user is signed out by then
     auto onDeleted = [this, userId = user->Id](ServiceResult result) {
         if (result.Succeeded()) DeleteAccountData(userId);  // not before: who stays keeps the best scores

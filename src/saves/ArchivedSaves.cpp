@@ -9,7 +9,7 @@
 #include "platform/data/Preferences.h"
 #include "platform/text/ParseNumber.h"
 
-static const std::string Damaged = ".Damaged-", Archived = "KeptGame.";
+static const std::string Damaged = ".Damaged-", Archived = "KeptGame.", Deleted = "DeletedUser.";
 
 // All guests are one.
 static std::string NameOf(const UserSave& player) {
@@ -122,9 +122,18 @@ void ArchivedSaves::ForgetAll(const UserSave& player) {
     Forget(player);
     for (const std::string& key : Preferences::Keys())
         if (IsDamagedCopy(key)) Preferences::Delete(key);
+    // What guests buy is for whoever plays anyway. Only where it was asked for: the store tells all the
+    // player's devices of a purchase.
+    if (!player.IsGuestUser && Preferences::GetText("UserToDelete") == player.UserId)
+        Preferences::SetInt(Deleted + player.UserId, 1);
+}
+
+bool ArchivedSaves::WasDeletedHere(const std::string& userId) {
+    return Preferences::Has(Deleted + userId);
 }
 
 // Votes that the server has not counted yet are for all players together: whoever signs in next sends them.
 bool ArchivedSaves::Holds(const std::string& key) {
-    return key.starts_with(Archived) || IsDamagedCopy(key) || key == "UncountedVotes";
+    return key.starts_with(Archived) || key.starts_with(Deleted) || IsDamagedCopy(key) ||
+           key == "UncountedVotes";
 }

@@ -24,6 +24,8 @@ public:
 
     // With a deleted account. Whose the damaged ones are cannot be told.
     static void ForgetAll(const UserSave& player);
+    // On this device. What that player has paid for stays here, as the store may tell of it only later.
+    static bool WasDeletedHere(const std::string& userId);
 
     static bool Holds(const std::string& key);
 };

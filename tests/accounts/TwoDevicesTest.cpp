@@ -935,6 +935,31 @@ TEST_F(TwoShoppers, GetNothingThatAnotherPlayerHasBought) {
     EXPECT_EQ(G::Player().VivUziv(), before + 30);
 }
 
+// The store responds while Ann deletes her account. Her tablet has the same account at the store.
+TEST_F(TwoShoppers, LeaveOnTheDeviceWhatADeletedAccountHasPaidFor) {
+    Begin(1);
+    ComeBack("tablet");
+    ComeBack("phone");
+    Open("phone");
+    game->backend.On("CloudSave", "save", {.error = WebError::Connection});
+    G::ThirdParty()->IAP.Buy("vivuziv_pinch");
+    game->Run(1_s);
+    ASSERT_EQ(G::GameItem().GetGameItemByID("vivuziv_pinch")->TotalBought(), 1);
+    G::ThirdParty()->IAP.Buy("vivuziv_jar");
+    G::Firebase().DeleteAccount();
+    game->Run(5_s);
+
+    Open("tablet");  // is told that the account is deleted
+    game->Run(5_s);
+    boxes["tablet"] = boxes["phone"];
+    for (const char* device : {"tablet", "tablet", "phone", "phone"}) {
+        Open(device);
+        game->Run(5_s);
+        EXPECT_EQ(G::GameItem().GetGameItemByID("vivuziv_jar")->TotalBought(), *device == 'p') << device;
+        EXPECT_EQ(G::GameItem().GetGameItemByID("vivuziv_pinch")->TotalBought(), 0) << "that went with it";
+    }
+}
+
 // Only the tablet knows of it then, and the cloud's game is the later one.
 TEST_F(TwoShoppers, GetWhatWasBoughtBeforeASignOutWithoutAConnection) {
     Begin(1);
