@@ -139,9 +139,10 @@ TEST(LevelTutorials, ComeOneAfterTheOtherAndLeaveLevelsToBeWon) {
                 EXPECT_EQ(seen.empty(), c.steps.empty());
                 EXPECT_LE(seen.size(), 3u) << "who wants to search reads no more";
             }
-            EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult"); }));
+            EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult/homeButton"); }));
+            game.Run(0.5_s);
+            game.ClosePopups();  // its chest
             game.Leave();
-            game.ClosePopups();
             game.Run(2_s);  // what a chest's key leads to opens later
             game.ClosePopups();
         }

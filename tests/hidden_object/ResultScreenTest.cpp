@@ -101,6 +101,18 @@ TEST_F(ResultScreen, TellsLaterWhatWasGivenAtOnce) {
     EXPECT_EQ(game.TextOf("cashButton/label"), FormatNumber(G::Player().Money(), "n0"));
 }
 
+TEST_F(ResultScreen, IsToldBeforeTheChestOpens) {
+    Play(3);
+    G::GameHiddenObject()->cash = 40;
+    G::GameHiddenObject()->UI_ButtonSuccessPressed();
+    ASSERT_TRUE(game.Opens("UIPopupChestRewards"));
+    std::string cash = game.TextOf("cashRewardText"), score = ShownScore();
+    game.Run(3_s);
+    EXPECT_EQ(game.TextOf("cashRewardText"), cash);
+    EXPECT_EQ(ShownScore(), score);
+    EXPECT_TRUE(game.IsShown("UIPopupChestRewards"));
+}
+
 TEST_F(ResultScreen, LetsAGiftBeTakenBeforeItsTutorial) {
     GlobalReward gift(G::GameDB().DB->GlobalRewards[0]);
     Play(1);

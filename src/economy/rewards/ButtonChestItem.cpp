@@ -1,5 +1,6 @@
 #include "economy/rewards/ButtonChestItem.h"
 
+#include "hidden_object/result/UIPanelHOResult.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/base/Time.h"
@@ -35,6 +36,8 @@ void ButtonChestItem::Update() {
 // One after the other, and never over something else that the player looks at.
 void ButtonChestItem::OpenByItself() {
     nextTryAt = Time::Now() + 0.5;
+    UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
+    if (menu && menu->HOResult->IsTelling()) return;
     const PopupQueue& queue = G::Popup()->Queue();
     const UIPopup* mine = object->GetComponentInParents<UIPopup>();
     bool isInFront = !queue.ListPopupActive.empty() && queue.ListPopupActive.back() == mine &&

@@ -35,6 +35,7 @@ Routine UIPanelHOResult::DisplayAnimations() {
     co_await CountCash(outcome.cash * CashShare());
     ShowThings(outcome.passRewards, "");
 
+    isTelling = false;
     if (UIStatus* status = G::StatusBar()) status->SetupChestRewards();
     co_await Wait(0.5_s);
     blockInteractions = false;  // not before the buttons can be seen

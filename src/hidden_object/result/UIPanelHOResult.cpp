@@ -40,7 +40,7 @@ void UIPanelHOResult::Awake() {
 
 void UIPanelHOResult::ShowPopup() {
     outcome = checker->outcome;
-    blockInteractions = true;
+    blockInteractions = isTelling = true;
     UIPanelFloatingMainMenu& menu = *G::Popup()->floatingMainMenu;
     menu.Show();
     menu.panelStatus->OnShowHOResult();

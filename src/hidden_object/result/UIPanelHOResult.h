@@ -32,6 +32,7 @@ public:
     void ShowPopup();
     void Hide() override;
     void OnBackKey() override { OnClickHome(); }
+    bool IsTelling() const { return object->IsActive() && isTelling; }  // chests wait until it is over
 
     // ---- The player presses. Nothing happens before all was shown.
     void OnClickHome();
@@ -112,5 +113,6 @@ private:
     std::shared_ptr<LevelMenuChallengeSave> _saveData;
     double shownCash = 0;            // what cashRewardText says, and doubling pays
     bool blockInteractions = false;  // the result is still being shown
+    bool isTelling = false;          // score, stars and rewards are still being counted
     RoutineHandle handOff;           // to the workshop, where an upgrade has finished
 };
