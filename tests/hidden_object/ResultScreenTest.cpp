@@ -385,6 +385,26 @@ TEST_F(ResultScreen, LetsShopsLieOverIt) {
     }
 }
 
+TEST_F(ResultScreen, LeadsWhereThePlayerWantsRatherThanWhereAChestsKeyDoes) {
+    Chapter* chapter = G::Chapter().GetChapter(ChapterManager::ChapterOneID);
+    chapter->Save().Completed = true;
+    for (const char* button : {"HOResult/ladderButton", "HOResult/techUpgradeButton"}) {
+        SCOPED_TRACE(button);
+        G::Chapter().SetCurrentChapter(chapter);
+        Save(6).IsChallengeChestRewardGiven = false;
+        Play(6);  // with a key in its chest
+        G::GameHiddenObject()->UI_ButtonSuccessPressed();
+        ASSERT_TRUE(game.Opens("UIPopupChestRewards"));
+        game.Run(4_s);
+        game.Tap("UIPopupChestRewards/claimButton");
+        game.Run(3.4_s);  // a moment before the key would lead on
+        game.Tap(button);
+        game.Run(5_s);
+        EXPECT_EQ(G::Chapter().CurrentChapter(), chapter);
+        game.ClosePopups();
+    }
+}
+
 TEST_F(ResultScreen, DoublesTheCashOnce) {
     Win(1);
     game.Tap("doubleCashReward");

@@ -180,7 +180,8 @@ static void LeadTo(int chapterID) {
     bool isInLevel = G::CoreEngineLoader()->loaderSceneActive;
     bool isWaiting = isInLevel ? G::Popup()->floatingMainMenu->HOResult->object->IsActive()
                                : G::UI()->targetStateMenu == StateMenu::home;
-    if (!isWaiting || G::Popup()->IsPopupActive() || !G::Chapter().GoToChapter(chapterID)) return;
+    if (!isWaiting || G::Popup()->Overlay().IsShown() || G::Popup()->IsPopupActive()) return;
+    if (!G::Chapter().GoToChapter(chapterID)) return;
     isInLevel ? G::CoreEngineLoader()->UnloadGameEngine(ShowStory) : ShowStory();
 }
 
