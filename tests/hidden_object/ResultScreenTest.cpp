@@ -332,6 +332,8 @@ TEST_F(ResultScreen, ShowsTheLevelsBesideIt) {
     EXPECT_TRUE(game.IsShown("HOResult/homeButton")) << "the player only had a look";
 
     game.Tap("HOResult/continueButton");
+    game.Run(0.2_s);
+    EXPECT_EQ(game.TextOf("challengeLevelText"), "Level 1") << "it still shines through";
     ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
     game.Run(1_s);
     game.Key("Escape");

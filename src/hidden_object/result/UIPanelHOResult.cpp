@@ -152,8 +152,10 @@ void UIPanelHOResult::OnClickContinue() {
     if (blockInteractions) return;
     GoToNeighbourLevel(&CoreEngineLoader::SetNextChallenge);
     InitDefaultValuesNoMiddle();
-    LoadSaveDataNonAnim(true);
-    if (!_saveData->ChallengeCompleted) OnClickPlay();
+    if (_saveData->ChallengeCompleted) return LoadSaveDataNonAnim(true);
+    OnClickPlay();
+    // Once the popup has faded in over it.
+    CallAfter(this, 0.5_s, {this, [this] { LoadSaveDataNonAnim(true); }});
 }
 
 void UIPanelHOResult::OnClickPrevious() {
