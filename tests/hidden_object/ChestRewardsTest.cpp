@@ -75,6 +75,7 @@ TEST_F(ChestRewards, AreGivenOnceHoweverThePlayerTakesThem) {
 
         game->Run(4_s);
         take();
+        UIPopupChestRewards::myInstance()->FetchReward();  // as a tutorial's step does that closes now
         for (int i = 0; i < 9; ++i) {
             game->TapAt(*game->Find("UIPopupChestRewards/claimButton"));
             G::StatusBar()->SetupChestRewards();

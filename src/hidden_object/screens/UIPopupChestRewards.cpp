@@ -193,7 +193,8 @@ static const Chapter* FindChapterForKey() {
     return next && next->IsAvailable() && !next->Unlocked() ? next : nullptr;
 }
 
-// All in one step, so that a save holds all of it or nothing.
+// All in one step, so that a save holds all of it or nothing. The button, the back key and tutorials lead
+// here: only the first of them counts.
 void UIPopupChestRewards::FetchReward() {
     if (std::exchange(claimed, true)) return;
     SetGiven();
