@@ -8,8 +8,7 @@ class GameHiddenObject;
 class UIPanelChallengeConditionChecker;
 
 // What a won level of the ladder brings. All of it is written down and given as soon as it is reached, so
-// that nothing is lost whatever happens next. The result screen only tells of it: until then the amounts of
-// the status bar wait, see CurrencyEngine::Wait.
+// that nothing is lost whatever happens next. The result screen only tells of it.
 class LevelOutcome {
 public:
     LevelOutcome() = default;
