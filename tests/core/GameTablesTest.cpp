@@ -402,6 +402,12 @@ TEST(GameTables, BringAsManyIconsAsAnswersSay) {
     }
 }
 
+TEST(GameTables, GiveNothingThatThePlayerMayHave) {
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const auto& reward : db->RewardTemplates)
+        EXPECT_NE(reward->RewardType, "MusicAlbum") << reward->Id << ": records are sold as well";
+}
+
 // A key can lead to the next chapter at once, past the rewards that follow it.
 TEST(GameTables, PutTheKeyLastIntoAChest) {
     std::shared_ptr<GameDB> db = ReadGameTables();

@@ -196,6 +196,8 @@ TEST_F(BundleTest, SaysAllThatEachPackBrings) {
             for (const auto& reward : rewards)
                 EXPECT_NE(text.find(ShownAmountText(*reward, "f0")), text.npos) << text;
     }
+    for (const auto& reward : Offer().listReward)
+        EXPECT_NE(Offer().description().find(ShownAmountText(*reward)), std::string::npos);
 }
 
 TEST_F(BundleTest, OnlyFollowsItsOwnItems) {
