@@ -202,6 +202,22 @@ TEST(RandomBoosters, AreDrawnOnceFromThoseThatFit) {
     EXPECT_EQ(forLevels, (std::set<std::string>{"hintSuperGoggle", "objectProcessingSpeedUp", "doubleCash"}));
 }
 
+TEST(GlobalRewards, WaitUntilThePlayerCanHaveAllOfThem) {
+    PlayerGame game;
+    game.StartAll();
+    for (int level = 3; level <= 30; level += 3)
+        G::Data().UserData->GetLevelMenuChallengeSave(1010101, level)->IsChallengeChestRewardGiven = true;
+    G::Player().AddCurrencyValue(CurrencyType::Key, 1);
+    game.Run(2_s);
+    GlobalReward& gift = *G::GlobalReward().GlobalRewards[1];
+    EXPECT_FALSE(gift.Completed()) << "there is no story to go back to";
+    G::Chapter().GetChapter(1010101)->Save().Completed = true;
+    game.Run(2_s);
+    EXPECT_TRUE(gift.Completed());
+    gift.FetchRewards();
+    for (const auto& reward : gift.Rewards) EXPECT_GT(reward->CurrentRewardValue, 0) << reward->Name;
+}
+
 TEST(GlobalRewards, CompleteOnceAndAreClaimedOncePerGame) {
     PlayerGame game;
     game.StartAll();
