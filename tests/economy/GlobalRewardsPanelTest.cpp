@@ -88,6 +88,8 @@ TEST(GlobalRewardsPanel, CostsNoTimeInALevel) {
     EarnFirstGift();
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("panelGlobalReward/buttonClaim"); }));
     int left = G::GameHiddenObject()->timeRemaining;
+    game.Run(1_s);
+    G::GameHiddenObject()->ContinueGame();  // as a tutorial does that ends now
     game.Run(10_s);
     EXPECT_EQ(G::GameHiddenObject()->timeRemaining, left);
     game.Tap("panelGlobalReward/buttonClaim");

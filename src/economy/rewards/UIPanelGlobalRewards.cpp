@@ -48,6 +48,11 @@ void UIPanelGlobalRewards::Show() {
     imageBackground->sprite = Resources::Load<Sprite>("Sprites/Initial/pop_up_free_ponies");
 }
 
+// A tutorial that ends meanwhile lets the level go on.
+void UIPanelGlobalRewards::Update() {
+    if (isActive && !isAnimating) PauseLevel();
+}
+
 void UIPanelGlobalRewards::PauseLevel() {
     CoreGameEngine* level = CoreGameEngine::myInstance();
     if (!level || !level->isStarted || level->isPaused) return;

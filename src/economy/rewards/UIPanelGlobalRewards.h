@@ -27,6 +27,7 @@ public:
 
 protected:
     void Awake() override;
+    void Update() override;
 
 private:
     void OfferUnclaimed();
