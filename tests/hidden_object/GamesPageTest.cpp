@@ -86,11 +86,12 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
     struct Case {
         int level;
         const char *room, *things;
-        bool hasGift, hasDrones;
+        bool hasGift, hasDrones, isVeiled;
     };
-    const Case cases[] = {{2, "binding-workshop-level", "11", true, false},
-                          {3, "winter-garden-level", "13", false, true},
-                          {5, "map-cabinet-level", "14", false, true}};
+    const Case cases[] = {{2, "binding-workshop-level", "11", true, false, false},
+                          {3, "winter-garden-level", "13", false, true, false},
+                          {5, "map-cabinet-level", "14", false, true, true},
+                          {7, "winter-garden-morning-level", "3", false, true, true}};
     for (BoosterType type : {BoosterType::hintSuperGoggle, BoosterType::objectProcessingSpeedUp})
         Get(type).SetAmount(1);
     for (const Case& c : cases) {
@@ -103,7 +104,7 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
         EXPECT_EQ(game.IsShown("rewardPanel"), c.hasGift);
         game.Tap("slot0");
         game.Tap("slot1");
-        EXPECT_TRUE(game.IsShown("slot0/selectedGO"));
+        EXPECT_EQ(game.IsShown("slot0/selectedGO"), !c.isVeiled) << "they light up what the belt shows";
         EXPECT_EQ(game.IsShown("slot1/selectedGO"), c.hasDrones) << "they unload drones";
         for (const char* drone : {"drone0", "drone1"}) EXPECT_EQ(game.IsShown(drone), c.hasDrones);
         EXPECT_FALSE(game.IsShown("drone2")) << "the player has two";

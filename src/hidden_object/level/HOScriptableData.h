@@ -12,6 +12,9 @@ class Drone;
 class HiddenObject;
 
 ENUM(GameMode, HODefault, DroneChallenge, SeekAndDestroy, Memory)
+inline bool IsStealth(GameMode mode) {
+    return mode == GameMode::SeekAndDestroy || mode == GameMode::Memory;
+}
 
 // The state of the running level, which its units share and displays observe. There is one in the whole game;
 // each level fills it anew.
@@ -29,9 +32,7 @@ public:
     void InitDronesHO(std::vector<Ref<Drone>> newDroneList);
     void RegisterDrone(Drone* drone);  // one more
 
-    bool IsStealthMode() const {
-        return gameMode == GameMode::SeekAndDestroy || gameMode == GameMode::Memory;
-    }
+    bool IsStealthMode() const { return IsStealth(gameMode); }
 
     // Where a found thing goes by itself: to the drone of its colour, else to another one in use. None while
     // all are busy or full; where all are locked, they take everything.

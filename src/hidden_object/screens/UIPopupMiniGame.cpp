@@ -4,6 +4,7 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/meta/DroneManager.h"
 #include "menus/MenuNavigation.h"
@@ -55,7 +56,7 @@ void UIPopupMiniGame::InitPopupContent() {
     G::BoosterManager().ResetActiveBoosters();
     for (size_t i = 0; i < slots.size(); ++i) {
         G::BoosterManager().BoosterSlotReference[slots[i]->type] = int(i);
-        slots[i]->SetUsable(isDroneChallengeMode || slots[i]->type != BoosterType::objectProcessingSpeedUp);
+        slots[i]->SetUsable(IsOfUse(slots[i]->type));
     }
     G::TableLocalization()->SetStringFormat(headerText,
                                             {"String-Level", "LEVEL {0}", {std::max(save->Level, 1)}});
@@ -65,6 +66,13 @@ void UIPopupMiniGame::InitPopupContent() {
     ShowDrones();
     row ? ShowLevel() : FetchPicture(room, "", roomLoading);
     UpdateUI();
+}
+
+bool UIPopupMiniGame::IsOfUse(BoosterType type) const {
+    if (type == BoosterType::objectProcessingSpeedUp) return isDroneChallengeMode;
+    if (type != BoosterType::hintSuperGoggle || !row) return true;
+    auto mode = row->getChallengeCondition(ConditionType::GameMode);
+    return !mode || !IsStealth(ParseEnum<GameMode>(mode->ConditionValue));  // hints show nothing there
 }
 
 void UIPopupMiniGame::ShowLevel() {

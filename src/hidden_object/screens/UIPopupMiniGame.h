@@ -56,6 +56,7 @@ protected:
 
 private:
     void ChooseLevel();
+    bool IsOfUse(BoosterType type) const;  // in this level
     void ShowLevel();
     void ShowDrones();
     void ShowWay(const Chapter& chapter);
