@@ -173,6 +173,19 @@ TEST_F(GamesPage, TakesBoostersAlongOnceTheLevelBegins) {
     EXPECT_EQ(Get(BoosterType::doubleCash).amount(), 0);
 }
 
+// They would only make them so.
+TEST_F(GamesPage, SpendsNoGlassesWhileTorchesAreUnlimited) {
+    Get(BoosterType::hintSuperGoggle).SetAmount(1);
+    G::BoosterManager().SetUnlimitedUntil(BoosterType::hintTorchlight, ODateTime::Now().AddSeconds(900));
+    Current().Save().HOUnlocked = true;
+    Open();
+    game.Tap("slot0");
+    game.Tap("_UIPopupMiniGame/playButton");
+    game.WaitForLevel();
+    game.Tap("StartButton");
+    EXPECT_EQ(Get(BoosterType::hintSuperGoggle).amount(), 1);
+}
+
 // Tutorials may be switched on later than that.
 TEST_F(GamesPage, TeachesNobodyToOpenWhatIsOpen) {
     Current().Save().Unlocked = Current().Save().HOUnlocked = true;

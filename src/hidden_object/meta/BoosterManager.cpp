@@ -52,6 +52,10 @@ bool BoosterManager::IsUnlimitedBoosterOn(BoosterType type) const {
     return index < types.size() && index < ends.size() && ODateTime::Now().ticks < ends[index];
 }
 
+bool BoosterManager::AreHintsUnlimited() const {
+    return IsUnlimitedBoosterOn(BoosterType::hintTorchlight) || IsUnlimitedBoosterOn(BoosterType::hintGoggle);
+}
+
 // Damaged saves may hold more of one list.
 static PlayerSave& SaveWithEvenLists() {
     PlayerSave& player = G::Data().UserData->Player;

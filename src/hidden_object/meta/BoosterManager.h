@@ -16,6 +16,7 @@ public:
 
     // ---- Those without limit
     bool IsUnlimitedBoosterOn(BoosterType type) const;
+    bool AreHintsUnlimited() const;
     void SetUnlimitedUntil(BoosterType type, DateTime end);
     void RemoveEndedUnlimited();
 

@@ -46,5 +46,8 @@ void BoosterSlot::SetUsable(bool newIsUsable) {
 
 void BoosterSlot::Equip() {
     if (!IsArmed()) return;
-    IsUnlimited() ? G::BoosterManager().AddActiveBooster(type) : G::BoosterManager().Equip(type);
+    // Glasses only make hints unlimited.
+    bool isFree =
+        IsUnlimited() || (type == BoosterType::hintSuperGoggle && G::BoosterManager().AreHintsUnlimited());
+    isFree ? G::BoosterManager().AddActiveBooster(type) : G::BoosterManager().Equip(type);
 }

@@ -148,9 +148,8 @@ void UIPopupMiniGame::OnClickPlayButton() {
     for (BoosterSlot* slot : slots) slot->Equip();
     const BoosterManager& boosters = G::BoosterManager();
     G::UI()->isUnlimitedLifeOnForHO = boosters.IsUnlimitedBoosterOn(BoosterType::lifes);
-    G::UI()->isUnlimitedHintOnForHO = boosters.IsActive(BoosterType::hintSuperGoggle) ||
-                                      boosters.IsUnlimitedBoosterOn(BoosterType::hintTorchlight) ||
-                                      boosters.IsUnlimitedBoosterOn(BoosterType::hintGoggle);
+    G::UI()->isUnlimitedHintOnForHO =
+        boosters.IsActive(BoosterType::hintSuperGoggle) || boosters.AreHintsUnlimited();
     CDebug::LogWarning("G.UI.isUnlimitedHintOnForHO: ", G::UI()->isUnlimitedHintOnForHO);
     G::CoreEngineLoader()->LoadGameEngine();
     Frame().Hide();

@@ -107,8 +107,7 @@ void UIStatus::SetupChestRewards() {
 void UIStatus::UpdateUnlimited() {
     const BoosterManager& boosters = G::BoosterManager();
     UpdateUnlimitedLives(boosters.IsUnlimitedBoosterOn(BoosterType::lifes));
-    UpdateUnlimitedHints(boosters.IsUnlimitedBoosterOn(BoosterType::hintTorchlight) ||
-                         boosters.IsUnlimitedBoosterOn(BoosterType::hintGoggle));
+    UpdateUnlimitedHints(boosters.AreHintsUnlimited());
 }
 
 void UIStatus::UpdateUnlimitedLives(bool isOn) {
