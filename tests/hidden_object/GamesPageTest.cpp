@@ -5,6 +5,7 @@
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "platform/app/Application.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Image.h"
 #include "saves/DataManager.h"
@@ -128,6 +129,19 @@ TEST_F(GamesPage, AsksAgainForBoostersWhenThePurseHasChanged) {
     game.Tap("_UIPopupMiniGame/playButton");
     game.Run(0.3_s);
     EXPECT_TRUE(G::BoosterManager().IsActive(BoosterType::hintSuperGoggle)) << "for the level that begins";
+}
+
+TEST_F(GamesPage, KeepsChosenBoostersWhileThePlayerAnswersTheTelephone) {
+    Get(BoosterType::hintSuperGoggle).SetAmount(1);
+    Current().Save().HOUnlocked = true;
+    Open();
+    game.Tap("slot0");
+    for (bool paused : {true, false}) {
+        Application::ReportPause(paused);
+        game.Frame();
+    }
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("slot0/selectedGO"));
 }
 
 TEST_F(GamesPage, LetsABoosterBeTakenOutThatIsExplainedEachTime) {

@@ -30,10 +30,12 @@ void UIPopupChapterMenuSwitch::OnDisable() {
     G::Currency().OnCurrencyChanged -= {this, &UIPopupChapterMenuSwitch::Currency_OnCurrencyChanged};
 }
 
+// After a pause of the game all amounts are reported, changed or not, and none has counted before.
 void UIPopupChapterMenuSwitch::Currency_OnCurrencyChanged(double, double missing, CurrencyType) {
     if (isActive && isAnimating) return;  // closing: the level that begins keeps its boosters
     if (_UIPopupStory->object->IsActiveSelf()) return _UIPopupStory->UpdatingUI();
-    missing == 0 ? _UIPopupMiniGame->InitPopupContent() : _UIPopupMiniGame->UpdateUI();
+    bool hasCounted = std::exchange(isCounting, missing != 0);
+    missing == 0 && hasCounted ? _UIPopupMiniGame->InitPopupContent() : _UIPopupMiniGame->UpdateUI();
 }
 
 // In the first chapter, where tutorials then lead from there to the games.

@@ -33,6 +33,7 @@ private:
     void ShowMinigame(std::shared_ptr<LevelMenuChallengeSave> save);
     void ShowPage(bool isStory);
     void Currency_OnCurrencyChanged(double, double, CurrencyType);
+    bool isCounting = false;  // an amount runs towards what the player has
 
     // For a new player (ChapterMenuTutorials.cpp)
     void CheckTutorialStory();
