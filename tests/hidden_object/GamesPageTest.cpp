@@ -6,6 +6,7 @@
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/app/Application.h"
+#include "platform/text/DeviceClock.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Image.h"
 #include "saves/DataManager.h"
@@ -129,6 +130,18 @@ TEST_F(GamesPage, AsksAgainForBoostersWhenThePurseHasChanged) {
     game.Tap("_UIPopupMiniGame/playButton");
     game.Run(0.3_s);
     EXPECT_TRUE(G::BoosterManager().IsActive(BoosterType::hintSuperGoggle)) << "for the level that begins";
+}
+
+TEST_F(GamesPage, LetsPlayAsSoonAsALifeComesBack) {
+    Current().Save().HOUnlocked = true;
+    Get(BoosterType::lifes).SetAmount(0);
+    game.Run(1_s);
+    Open();
+    ASSERT_EQ(Way(), "playButton playBlockedButton ");
+    DeviceClock::Advance(TimeSpan::FromSeconds(3600));
+    game.Run(2_s);
+    EXPECT_GT(Get(BoosterType::lifes).amount(), 0);
+    EXPECT_EQ(Way(), "playButton ");
 }
 
 TEST_F(GamesPage, KeepsChosenBoostersWhileThePlayerAnswersTheTelephone) {

@@ -14,6 +14,7 @@
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
 #include "platform/object/Scenes.h"
+#include "platform/text/DeviceClock.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
@@ -307,6 +308,27 @@ TEST(WholeLevel, CostsOneLifeAndKeepsItsBoostersHoweverItGoesOn) {
     EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
     EXPECT_EQ(lives.amount(), 4);
     EXPECT_EQ(doubleCash.amount(), 2);
+}
+
+TEST(WholeLevel, SellsNoLifeWhenOneHasComeBackMeanwhile) {
+    WholeLevel game;
+    Booster& lives = *G::BoosterManager().GetBooster(BoosterType::lifes);
+    lives.SetAmount(1);
+    game.PlayWithDoubleCash();
+    game.StartLevel();
+    G::GameHiddenObject()->timeRemaining = 1;
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }));
+    game.Run(1.5_s);
+    game.Tap("ReplayBlockedButton");
+    EXPECT_TRUE(game.Opens("UIPopupNotEnoughCurrency")) << "none is left";
+    game.Run(1_s);
+    game.Tap("UIPopupNotEnoughCurrency/buttonClose");
+    game.Run(1_s);
+
+    DeviceClock::Advance(TimeSpan::FromSeconds(1800));
+    game.Tap("ReplayBlockedButton");
+    EXPECT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+    EXPECT_EQ(lives.amount(), 1);
 }
 
 TEST(WholeLevel, CanBeginAfterAnotherSceneHasTakenThePlaceOfOne) {

@@ -37,6 +37,15 @@ void UIPopupMiniGame::OnEnable() {
     Super::OnEnable();
     unlimitedRewardTimer->UpdateUI();
     ChallengeConditionCollectionDetails->Reset();
+    // One may come back while the player waits for it here.
+    if (Booster* lives = G::BoosterManager().GetBooster(BoosterType::lifes))
+        lives->OnAmountChanged += {this, &UIPopupMiniGame::UpdateUI};
+}
+
+void UIPopupMiniGame::OnDisable() {
+    if (Booster* lives = G::BoosterManager().GetBooster(BoosterType::lifes))
+        lives->OnAmountChanged -= {this, &UIPopupMiniGame::UpdateUI};
+    Super::OnDisable();
 }
 
 void UIPopupMiniGame::Show() {

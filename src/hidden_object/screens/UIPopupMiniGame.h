@@ -53,6 +53,7 @@ public:
 protected:
     void Awake() override;
     void OnEnable() override;
+    void OnDisable() override;
 
 private:
     void ChooseLevel();

@@ -109,7 +109,9 @@ void PanelLevelFailed::OnPlayOnClick() {
     Checker().ContinueAfterFail();
 }
 
+// The bar, which gives the lives that come back with time, is hidden here.
 void PanelLevelFailed::UpdateReplayButton() {
+    if (UIStatus* status = G::StatusBar()) status->lives->UpdateUI();
     const Booster* lives = G::BoosterManager().GetBooster(BoosterType::lifes);
     // A level of a dialogue takes no life.
     bool isPossible =
@@ -124,6 +126,8 @@ void PanelLevelFailed::OnReplayClick() {
 }
 
 void PanelLevelFailed::OnBlockedReplayClick() {
+    UpdateReplayButton();
+    if (ReplayButton->object->IsActiveSelf()) return OnReplayClick();  // one came back meanwhile
     G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Life, {this, &PanelLevelFailed::UpdateReplayButton});
 }
 
