@@ -310,6 +310,23 @@ TEST(WholeLevel, CostsOneLifeAndKeepsItsBoostersHoweverItGoesOn) {
     EXPECT_EQ(doubleCash.amount(), 2);
 }
 
+TEST(WholeLevel, CostsNoLifeOnceItIsWon) {
+    WholeLevel game;
+    Booster& lives = *G::BoosterManager().GetBooster(BoosterType::lifes);
+    lives.SetAmount(5);
+    game.OpenLevel(1);
+    game.StartLevel();
+    while (!game.IsShown("FinishButton") && G::GameHiddenObject()->isStarted) {
+        game.FindOne();
+        game.Run(1_s);
+    }
+    game.Tap("buttonExit");
+    game.Run(3_s);
+    EXPECT_TRUE(
+        G::Data().UserData->GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 1)->ChallengeCompleted);
+    EXPECT_EQ(lives.amount(), 5);
+}
+
 TEST(WholeLevel, SellsNoLifeWhenOneHasComeBackMeanwhile) {
     WholeLevel game;
     Booster& lives = *G::BoosterManager().GetBooster(BoosterType::lifes);

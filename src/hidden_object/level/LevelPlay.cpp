@@ -206,7 +206,7 @@ void GameHiddenObject::UI_ButtonSuccessPressed() {
 void GameHiddenObject::UI_ButtonExitPressed() {
     if (!isStarted || G::Tutorial().isTutorialRunning()) return;
     GameOver();
-    conditionChecker->FailedPanel->TakeLife();
+    if (!G::CoreEngineLoader()->isWon) conditionChecker->FailedPanel->TakeLife();
     G::CoreEngineLoader()->UnloadGameEngine();
 }
 
