@@ -4,6 +4,7 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
+#include "hidden_object/level/units/StarItem.h"
 #include "platform/app/Application.h"
 #include "platform/ui/Input.h"
 #include "support/LevelGame.h"
@@ -229,7 +230,7 @@ TEST(LevelPlay, PlayingOnGivesSecondsOrThings) {
                           {"ObjectsSelected", 2, -12, 10, 4},
                           {"Score", 2, 4, 10, 9},
                           {"Score", 2, 30, 30, 9},
-                          {"ColorsInRow", 6, 20, 30, 5}};
+                          {"ColorsInRow", 6, 20, 30, 13}};  // all that there are
     for (const Case& c : cases) {
         SCOPED_TRACE(std::string(c.goal) + " after " + std::to_string(c.found));
         LevelGame game;
@@ -247,6 +248,37 @@ TEST(LevelPlay, PlayingOnGivesSecondsOrThings) {
         game.Run(0.5_s);
         game.Find(1);
         EXPECT_EQ(game.Level()._numberObjectRemaining, c.things - 1);
+    }
+}
+
+// Five of six were found, but all in vain.
+TEST(LevelPlay, PlayingOnGivesAsManyThingsAsTheGoalNeeds) {
+    struct Case {
+        ConditionType goal;
+        const char* value;
+        int things;
+    };
+    for (const Case& c : {Case{ConditionType::ObjectsCorrectColor, "6", 6},
+                          {ConditionType::ColorsInRow, "3", 9},
+                          {ConditionType::StarRating, "Purple", 8},  // eight of Fire make up for five of Grey
+                          {ConditionType::MaxHintsAllowed, "0", 1}}) {
+        SCOPED_TRACE(EnumName(c.goal));
+        LevelGame game;
+        game.StartLevel({{EnumName(c.goal), c.value},
+                         {"ObjectsSelected", "6"},
+                         {"DronesLocked", "1"},
+                         {"WarehouseLocked", "1"}});
+        GameHiddenObject& level = game.Level();
+        for (int i = 0; i < 5; ++i) {
+            game.Find(1);
+            game.Run(1_s);
+        }
+        level.PauseGame();
+        level.conditionChecker->conditions[c.goal].value = "0";
+        for (SceneObject* star : level.collectedStars)
+            star->GetComponent<StarItem>()->starType = StarRatings::Grey;
+        level.ContinueAfterFail(true);
+        EXPECT_EQ(level._numberObjectSelected, c.things);
     }
 }
 

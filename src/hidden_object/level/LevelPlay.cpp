@@ -135,9 +135,11 @@ void GameHiddenObject::OnEventHintUsed() {
 
 void GameHiddenObject::ContinueAfterFail(bool addSeconds) {
     SetClock(addSeconds ? std::max(timeRemaining, 0) + 10 : std::max(timeRemaining, 10));
-    // Seconds alone would not help where nothing is left to find.
-    bool needsThings = !addSeconds || _numberObjectRemaining <= 0;
-    if (needsThings && ReturnThings(5) > 0 && !HOScriptableData::myInstance()->IsStealthMode())
+    // Seconds alone would not help where too little is left to find.
+    int missing = conditionChecker->MissingThings() - _numberObjectSelected;
+    bool needsThings = !addSeconds || missing > 0;
+    if (needsThings && ReturnThings(std::max(missing, 5)) > 0 &&
+        !HOScriptableData::myInstance()->IsStealthMode())
         ConveyorBelt::myInstance()->PopulateBelt();
     conditionChecker->decisionMade = false;
     ContinueGame();
@@ -202,7 +204,7 @@ void GameHiddenObject::UI_ButtonSuccessPressed() {
     conditionChecker->ShowFinalSuccess();
 }
 
-// Giving up costs a life, as losing does.
+// Giving up costs a life, as losing does. What is won stays so.
 void GameHiddenObject::UI_ButtonExitPressed() {
     if (!isStarted || G::Tutorial().isTutorialRunning()) return;
     GameOver();

@@ -1,6 +1,7 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/engine/CDebug.h"
 #include "hidden_object/level/CoreEngineLoader.h"
@@ -142,6 +143,21 @@ int UIPanelChallengeConditionChecker::GetObjectsSelected() const {
     return condition == conditions.end() ? 0 : WholeNumber(condition->second.goal);
 }
 
+int UIPanelChallengeConditionChecker::MissingThings() const {
+    int missing = 0;
+    for (const auto& [type, condition] : conditions)
+        missing = std::max(missing, MissingThings(type, condition));
+    return missing;
+}
+
+// What points and cash each of them will bring, nobody knows.
+int UIPanelChallengeConditionChecker::MissingThings(ConditionType type, const Condition& condition) const {
+    if (type == StarRating) return MissingStars(RatingOf(condition.goal));
+    int missing = WholeNumber(condition.goal) - WholeNumber(condition.value);
+    if (type == ColorsInRow) return missing * 3;
+    return type == ObjectsSelected || type == ObjectsInWarehouse || type == ObjectsCorrectColor ? missing : 0;
+}
+
 // ---- Stars
 
 float UIPanelChallengeConditionChecker::CalculateStarRating() const {
@@ -155,6 +171,13 @@ float UIPanelChallengeConditionChecker::CalculateStarRating(const std::vector<St
     int sum = 0;
     for (const StarItem* star : stars) sum += int(star->starType) + 1;
     return float(sum) / float(6 * stars.size());
+}
+
+// Each of them the best one.
+int UIPanelChallengeConditionChecker::MissingStars(float goal) const {
+    auto count = float(hiddenObject->collectedStars.size());
+    if (count == 0) return 1;
+    return goal < 1 ? int(std::ceil(count * (goal - CalculateStarRating()) / (1 - goal))) : 0;
 }
 
 // ---- What happens in the level

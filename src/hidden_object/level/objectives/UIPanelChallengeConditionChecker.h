@@ -43,6 +43,7 @@ public:
     // The ratings from which a level has the stars Grey to Fire.
     static constexpr float StarsFrom[] = {0, 1 / 3.f, 1 / 2.f, 2 / 3.f, 5 / 6.f, 1};
     int GetObjectsSelected() const;  // the goal; 0 when there is none
+    int MissingThings() const;       // that have to be found at least until all goals are reached
     bool IsTimeUp() const;           // never in levels without a time limit
 
     // ---- What happens in the level
@@ -94,6 +95,8 @@ private:
     Conditions Read(const Table<LevelMenuChallengeConditionDB>& rows) const;
     // As a Condition's status.
     int Evaluate(ConditionType type, const Condition& condition, bool mainConditionsDone) const;
+    int MissingThings(ConditionType type, const Condition& condition) const;
+    int MissingStars(float goal) const;
     void Add(ConditionType type, int amount);
     void SetValue(ConditionType type, const std::string& value);
     void ShowStatus(ConditionType type);
