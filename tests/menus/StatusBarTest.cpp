@@ -10,6 +10,8 @@
 #include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatusBar.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "platform/base/Screen.h"
+#include "platform/ui/EventSystem.h"
 #include "support/PlayerGame.h"
 #include "support/TrackedEvents.h"
 
@@ -52,6 +54,34 @@ TEST_F(StatusBar, ShowsAllAmountsButNoKeysOverTheLadder) {
     game.Key("Escape");
     game.Run(1_s);
     EXPECT_EQ(hidden(), "");
+}
+
+TEST_F(StatusBar, ShowsInFrontWhatWasPressedLast) {
+    struct Case {
+        const char *first, *then, *panel;
+    };
+    const Case cases[] = {
+        {"cashButton", "vivuzivButton", "panelGameShopNew"},
+        {"cashButton", "avatarButton", "UIPanelInventoryNew"},
+        {"vivuzivButton", "cashButton", "UIPanelGameShop"},
+    };
+    G::Tutorial().isTutorialEnabled(false);
+    for (const Case& c : cases)
+        for (bool isShopOpen : {false, true})
+            for (double pause : {0.1, 0.4, 0.8}) {
+                if (isShopOpen) game.Tap("keyButton");
+                game.Run(2_s);
+                Vector2 then = game.MiddleOf(*game.Find(c.then));
+                for (int taps : {1, 2}) game.TapAt(*game.Find(c.first)), game.Frames(taps);
+                game.Run(Seconds(pause));
+                game.TapAt(then);
+                game.Run(3_s);
+                SceneObject* front = EventSystem::HitTest(Screen::Size() / 2);
+                EXPECT_TRUE(front->IsChildOf(game.Find(c.panel)))
+                    << c.first << " twice, " << pause << " s, " << c.then
+                    << (isShopOpen ? ", in the shop" : "") << ": " << front->name;
+                CloseAll();
+            }
 }
 
 TEST_F(StatusBar, CountsAmountsWhileThePlayerWrites) {

@@ -38,6 +38,14 @@ bool PopupQueue::AddToPriorityPopup(const std::string& popupName, Action callbac
     return true;
 }
 
+void PopupQueue::Withdraw(const std::string& popupName) {
+    Record record = Find(popupName);
+    if (!record) return;
+    record->requests.clear();
+    std::erase(canOverlapPopups, record);
+    std::erase(PriorityPopupDict, record);
+}
+
 PopupQueue::Record PopupQueue::Find(const std::string& popupName) const {
     for (const Record& record : AllPopupDict)
         if (record->id == popupName) return record;

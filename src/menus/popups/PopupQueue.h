@@ -33,6 +33,7 @@ public:
 
     // False when the popup may not appear (any more), or does not exist.
     bool AddToPriorityPopup(const std::string& popupName, Action callback = {}, Variants args = {});
+    void Withdraw(const std::string& popupName);           // all requests that still wait
     void AddActivePopup(UIPopup* popup);                   // every popup says that it starts to show
     bool IsPopupActive() const;                            // something other than a banner shows or waits
     bool IsRequested(const std::string& popupName) const;  // it shows or waits

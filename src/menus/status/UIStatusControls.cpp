@@ -111,12 +111,19 @@ static UIPopup* FindOpenShop() {
     return shop && IsOpen(shop) ? shop : nullptr;
 }
 
-// Closes what the next one would lie over.
+// Hide refuses in the middle of a fade.
+static void Close(UIPopup* shop) {
+    shop->isAnimating ? shop->ForceHide() : shop->Hide();
+}
+
+// Closes what the next one would lie over. A shop that still waits for its turn would open over the next one.
 void UIStatus::LeavePanels(PanelType next) {
     currentPanelType = next;
     opening.Stop();
     HidePanels(next);
-    if (UIPopup* shop = FindOpenShop(); shop && next == PanelType::Inventory) shop->Hide();
+    if (next != PanelType::None && IsOpen(panelGameShopNew)) Close(panelGameShopNew);
+    G::Popup()->Queue().Withdraw("UIPanelGameShop");
+    if (UIPopup* shop = FindOpenShop(); shop && next == PanelType::Inventory) Close(shop);
     if (next != PanelType::None && next != PanelType::TimeTravel)
         G::Popup()->floatingMainMenu->timeTravel->Hide();
     extraGO->SetActive(false);
