@@ -84,6 +84,20 @@ TEST_F(StatusBar, ShowsInFrontWhatWasPressedLast) {
             }
 }
 
+TEST_F(StatusBar, RaisesNoOtherShopOverOneThatIsStillOpening) {
+    G::Tutorial().isTutorialEnabled(false);
+    game.Tap("cashButton");
+    game.Run(2_s);
+    game.Tap("vivuzivButton");
+    game.Run(0.1_s);
+    game.TapAt(*game.Find("panelGameShopNew/closeButton"));
+    game.Run(2_s);
+    game.Tap("panelGameShopNew/closeButton");
+    game.Run(2_s);
+    EXPECT_TRUE(game.IsShown("UIPanelGameShop"));
+    EXPECT_FALSE(game.IsShown("panelGameShopNew"));
+}
+
 TEST_F(StatusBar, CountsAmountsWhileThePlayerWrites) {
     game.Tap("textNameInput");
     game.Frame();

@@ -145,6 +145,7 @@ void UIPanelGameShopNew::Burst(Vector3 place, const GameItem& item) {
 // ---- It closes
 
 void UIPanelGameShopNew::OnClickClose() {
+    if (!AcceptsInput()) return;  // it would stay, below what comes to the top now
     Hide();
     UIPanelFloatingMainMenu* menu = FloatingMenu();
     if (!menu || !menu->currentOpenPanel || !menu->currentOpenPanel->IsActive()) return;
