@@ -49,7 +49,7 @@ public:
     void SkipPrologue() {
         G::Data().OnInitialized += [] {
             auto prologue = G::Data().UserData->GetChapterSave(ChapterManager::PrologueID);
-            prologue->Completed = prologue->ChapterRewardGiven = true;
+            prologue->Unlocked = prologue->Completed = prologue->ChapterRewardGiven = true;
         };
     }
 

@@ -4,9 +4,17 @@
 #include <set>
 
 #include "core/engine/CDebug.h"
+#include "core/engine/GameEngine.h"
+#include "core/records/save/UserData.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/level/GameHiddenObject.h"
 #include "menus/UIManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupBanner.h"
 #include "menus/popups/UIPopupConfirmation.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/status/UIStatus.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/app/Window.h"
 #include "platform/base/Screen.h"
 #include "platform/base/Time.h"
@@ -17,10 +25,12 @@
 #include "platform/ui/EventSystem.h"
 #include "platform/ui/Graphic.h"
 #include "platform/ui/Input.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
 
 // A monkey test of the whole game: random taps, drags, texts, back keys and screen sizes. It likes best what
-// it has pressed least, and so gets everywhere. Now and then it wants to go home, and writes an error when no
-// way leads there.
+// it has pressed least, and so gets everywhere. Now and then it wants to go home. It writes an error when no
+// way leads there, when home or the status bar has lost a button, and when what has opened last is covered.
 class MonkeyTester : public Component {
 public:
     CLASS(MonkeyTester, Component)
@@ -31,7 +41,9 @@ public:
 
 private:
     Routine Play();
+    void GoSomewhere();
     Routine GoHome();
+    Routine TryStatusBar();
     Routine Tap();
     Routine Drag();
     Routine PressBack();
@@ -40,9 +52,13 @@ private:
 
     SceneObject* ChooseTarget();
     void LookAround();
+    void CheckFront();
+    void CheckHome();
     std::string Whereabouts() const;
 
     Random random{0};
+    double lookedAt = 0;                 // for what lies in front
+    std::set<std::string> homeButtons;   // when it was last there
     std::map<std::string, int> presses;  // by the names of what was pressed
 };
 REGISTER_CLASS(MonkeyTester)
@@ -89,6 +105,22 @@ inline bool IsHome() {
            !G::Popup()->IsPopupActive();
 }
 
+// All that a finger reaches.
+inline std::vector<SceneObject*> AllInFront() {
+    std::vector<SceneObject*> all = AllThatTakesTaps();
+    std::erase_if(all, [](SceneObject* object) { return EventSystem::HitTest(MiddleOf(*object)) != object; });
+    return all;
+}
+
+// Nothing moves, and no tutorial keeps the others from being pressed.
+inline bool IsCalm() {
+    auto isMoving = [](const Ref<UIPopup>& popup) { return popup && popup->isAnimating; };
+    const UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
+    return !G::Popup()->Overlay().IsShown() && !G::Tutorial().isTutorialRunning() &&
+           !(menu && menu->panelLoadingSG->IsActive()) &&
+           std::ranges::none_of(G::Popup()->Queue().ListPopupActive, isMoving);
+}
+
 // In the agreement of a new player, or as the answer to "Quit the app?".
 inline bool QuitsGame(const SceneObject* touched) {
     Button* button = touched ? touched->GetComponentInParents<Button>() : nullptr;
@@ -108,10 +140,17 @@ inline MonkeyTester* MonkeyTester::Begin(int seed) {
 }
 
 inline Routine MonkeyTester::Play() {
-    co_await WaitUntil([] { return G::UI() && G::Popup(); });
+    co_await WaitUntil([] { return G::Engine()->Started(); });
+    if (G::Data().UserData->GetChapterSave(ChapterManager::PrologueID)->Completed) {
+        co_await GoHome();
+        GoSomewhere();
+    }
     double wantsHomeAt = Time::RealNow() + 180;
     while (true) {
         LookAround();
+        GameHiddenObject* level = G::GameHiddenObject();
+        if (level && level->isStarted && !random.Range(0, 30))
+            level->UI_ButtonSuccessPressed();  // by chance alone it would not win
         int act = random.Range(0, 100);
         if (act < 80) {
             co_await Tap();
@@ -124,11 +163,31 @@ inline Routine MonkeyTester::Play() {
         } else {
             Input::ReportText("a1");
         }
-        co_await WaitReal(Seconds(random.Range(0, 5) ? random.Range(0.0f, 0.5f) : 2));
+        bool isPatient = !random.Range(0, 5);
+        co_await WaitReal(Seconds(isPatient ? 2 : random.Range(0.0f, 0.5f)));
+        if (isPatient) CheckFront();
         if (Time::RealNow() < wantsHomeAt) continue;
         co_await GoHome();
         wantsHomeAt = Time::RealNow() + random.Range(60.0f, 240.0f);
     }
+}
+
+// Who knows the prologue may be some chapters on, with something in the purse, and in any scene.
+inline void MonkeyTester::GoSomewhere() {
+    for (int chapters = random.Range(0, 4); chapters > 0; --chapters) {
+        G::Chapter().GoToNextChapter(true);
+        G::Chapter().FinishChapter(G::Chapter().CurrentChapter()->ID());
+    }
+    for (CurrencyType type : {CurrencyType::Money, CurrencyType::Vivuziv, CurrencyType::Key})
+        G::Player().AddCurrencyValue(type, random.Range(0, 200));
+    std::vector<StateMenu> scenes{StateMenu::home,
+                                  StateMenu::storyMenu,
+                                  StateMenu::loadDialogue,
+                                  StateMenu::storyBackground,
+                                  StateMenu::characterGallery,
+                                  StateMenu::characterAward};
+    random.Shuffle(scenes);
+    G::UI()->ChangeState(scenes.front());
 }
 
 inline Routine MonkeyTester::GoHome() {
@@ -145,6 +204,30 @@ inline Routine MonkeyTester::GoHome() {
         co_await WaitReal(1_s);
         LookAround();
     }
+    co_await WaitReal(2_s);
+    bool isMenuOpen = G::StatusBar()->extraGO->IsActive();  // the small one, over some buttons
+    if (!IsHome() || !IsCalm() || isMenuOpen) co_return;
+    CheckHome();
+    co_await TryStatusBar();
+}
+
+// Each button opens something, which the back key closes.
+inline Routine MonkeyTester::TryStatusBar() {
+    for (Ref<Button> UIStatus::*button :
+         {&UIStatus::avatarButton, &UIStatus::keyButton, &UIStatus::platinumKeyButton, &UIStatus::cashButton,
+          &UIStatus::vivuzivButton}) {
+        std::string name = (G::StatusBar()->*button)->object->name;
+        Vector2 place = MiddleOf(*(G::StatusBar()->*button)->object);
+        co_await Touch(place, place, 2);
+        co_await WaitReal(2_s);
+        if (IsHome()) CDebug::LogError("the status bar's ", name, " opens nothing");
+        CheckFront();
+        for (int times = 0; times < 4 && !IsHome(); ++times) {
+            co_await PressBack();
+            co_await WaitReal(2_s);
+        }
+        if (!IsHome()) co_return;  // something else came, which wants an answer
+    }
 }
 
 // ---- What hands do
@@ -154,9 +237,13 @@ inline Routine MonkeyTester::Tap() {
     SceneObject* target = random.Range(0, 10) ? ChooseTarget() : nullptr;
     if (target) {
         ++presses[NameOf(*target)];
+        CDebug::LogSpecial("[MonkeyTester] taps ", NameOf(*target), " at ", Whereabouts());
         place = MiddleOf(*target);
     }
-    for (int times = random.Range(0, 8) ? 1 : 2; times > 0; --times) co_await Touch(place, place, 2);
+    co_await Touch(place, place, 2);
+    if (random.Range(0, 8)) co_return;
+    co_await Touch(place, place, 2);
+    co_await WaitReal(1_s);  // what opens comes to the front once more
 }
 
 inline Routine MonkeyTester::Drag() {
@@ -211,6 +298,33 @@ inline void MonkeyTester::LookAround() {
     for (Scene* scene : Scenes::All())
         for (SceneObject* root : scene->Roots())
             for (UILayout* layout : root->GetComponentsInChildren<UILayout>()) see(layout->ClassName());
+}
+
+// Only questions lie over what opens later.
+inline void MonkeyTester::CheckFront() {
+    if (!IsCalm()) return;
+    UIPopup* last = nullptr;
+    for (const Ref<UIPopup>& popup : G::Popup()->Queue().ListPopupActive) {
+        if (!popup || !popup->object->IsActive() || dynamic_cast<UIPopupBanner*>(popup.Get())) continue;
+        if (!last || popup->object->ActiveSince() >= last->object->ActiveSince()) last = popup;
+        if (dynamic_cast<UIPopupConfirmation*>(popup.Get())) return;
+    }
+    auto isPart = [&](const SceneObject* object) { return object->IsChildOf(last->object); };
+    // Of those that were open before, another one may have come to the front again.
+    double before = std::exchange(lookedAt, Time::RealNow());
+    bool isNew = last && last->object->ActiveSince() > before;
+    if (isNew && std::ranges::none_of(AllInFront(), isPart))
+        CDebug::LogError(last->ClassName(), " is covered at ", Whereabouts());
+}
+
+// Those that turn to another chapter come and go.
+inline void MonkeyTester::CheckHome() {
+    std::set<std::string> buttons;
+    for (const SceneObject* object : AllInFront())
+        if (object->GetComponent<Button>()) buttons.insert(NameOf(*object));
+    for (const std::string& name : std::exchange(homeButtons, buttons))
+        if (!buttons.contains(name) && !name.ends_with("ChapterButton"))
+            CDebug::LogError("home has lost ", name);
 }
 
 inline std::string MonkeyTester::Whereabouts() const {
