@@ -112,11 +112,15 @@ TEST(ConveyorBelt, WaitsWhileTheLevelIsPaused) {
 TEST(ConveyorBelt, StaysEmptyWhenTheFallDecidesTheLevel) {
     BeltGame game;
     game.row.NumberObjectsAvailable = 3;
-    game.Start(Plain);
+    game.Start({{"ObjectsSelected", "3"}, {"DronesLocked", "1"}});
     game.Run(10.2_s);
     EXPECT_TRUE(game.IsShown("FailedPanel"));
     EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
     EXPECT_TRUE(game.Belt().conveyorbeltItems.empty());
+
+    game.Level().conditionChecker->ContinueAfterFail();
+    game.Run(0.5_s);
+    EXPECT_EQ(game.Belt().conveyorbeltItems.size(), 3u) << "what fell is to be found again";
 }
 
 TEST(ConveyorBelt, GivesHintsFromTheTappedThingOnward) {

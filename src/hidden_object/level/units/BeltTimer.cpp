@@ -87,10 +87,12 @@ void ConveyorBelt::DropItems() {
         RemoveItem(item);
         thing->image->tapTarget = false;
         UIPanelChallengeConditionChecker::myInstance()->AddMissedObject(1);
-        if (HOScriptableData::myInstance()->restackConveyorbeltMissedObjects)
+        if (HOScriptableData::myInstance()->restackConveyorbeltMissedObjects) {
             level.AddGameHiddenObjectToPool(thing);
-        else
-            level.ReduceRemaining(1);
+            continue;
+        }
+        --level._numberObjectSelected;
+        level.ReduceRemaining(1);
     }
     // The last one may have decided the level.
     if (level.isStarted && !level.isPaused) PopulateBelt();
