@@ -282,6 +282,14 @@ TEST(LevelPlay, PlayingOnGivesAsManyThingsAsTheGoalNeeds) {
     }
 }
 
+TEST(LevelPlay, PlayingOnBringsNothingAsLongAsEnoughIsOnItsWayToTheWarehouse) {
+    LevelGame game;
+    game.StartLevel({{"ObjectsInWarehouse", "6"}, {"DronesLocked", "1"}});
+    game.Find(3);
+    game.Level().ContinueAfterFail(true);
+    EXPECT_EQ(game.Level()._numberObjectSelected, 3);
+}
+
 TEST(LevelPlay, PlayingOnHidesThingsInStealthModeAgain) {
     for (const char* mode : {"SeekAndDestroy", "Memory"}) {
         SCOPED_TRACE(mode);

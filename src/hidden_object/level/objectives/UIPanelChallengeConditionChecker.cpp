@@ -155,7 +155,9 @@ int UIPanelChallengeConditionChecker::MissingThings(ConditionType type, const Co
     if (type == StarRating) return MissingStars(RatingOf(condition.goal));
     int missing = WholeNumber(condition.goal) - WholeNumber(condition.value);
     if (type == ColorsInRow) return missing * 3;
-    return type == ObjectsSelected || type == ObjectsInWarehouse || type == ObjectsCorrectColor ? missing : 0;
+    if (type == ObjectsInWarehouse)  // others are on their way there
+        return missing - (hiddenObject->_numberObjectRemaining - hiddenObject->_numberObjectSelected);
+    return type == ObjectsSelected || type == ObjectsCorrectColor ? missing : 0;
 }
 
 // ---- Stars
