@@ -29,6 +29,41 @@ static void WriteEntries(SavedData& saved, const DatabaseTree& tree, const std::
     if (known.Highscore <= later.Highscore) saved.WriteAny(parsed.kind, parsed.player, tree.Read(path));
 }
 
+void SavedData::TakeFormerFile(const std::string& kind, const std::string& name, const std::string& text,
+                               bool isFirstTime) {
+    const Json json = Json::Parse(text);
+    // SQLite would refuse those of another shape, and with them all others.
+    if (kind == "users") ReadJson<User>(text);
+    if (kind == "rates") ReadJson<std::vector<UserSave>>(text);
+
+    if (kind == "database") {
+        // Leaderboards came all in one, later in one for each, which replaces its part.
+        if (isFirstTime) Run("DELETE FROM saved WHERE kind = ?", {name});
+        DatabaseTree online;
+        online.Put(name, DatabaseTree(json));
+        WriteEntries(*this, online);
+    } else if (kind == "sign-in") {
+        auto known = Read<SignInUsers>(kind, name);
+        for (const SignedInUser& user : ReadJson<SignInUsers>(text).users) {
+            auto isFree = [&](const std::string& account) { return known.FindOwner(account).Id.empty(); };
+            if (std::ranges::all_of(user.Providers, isFree)) known.users.push_back(user);
+        }
+        Write(kind, name, known);
+    } else if (kind == "invites") {  // ann/Facebook
+        size_t slash = name.rfind('/');
+        WriteText(kind, name.substr(slash + 1) + "/" + name.substr(0, slash), text);
+    } else if (kind == "rates") {  // of all players; those without a name are seed data
+        Run("INSERT OR REPLACE INTO saved (kind, name, json)"
+            " SELECT ?, value ->> 'UserId', value FROM json_each(?) WHERE value ->> 'UserId' <> ''",
+            {kind + " " + name, text});
+    } else if (kind == "games" && IsKnown(kind, name)) {
+        auto known = Read<CloudData>(kind, name).UserData, later = ReadJson<CloudData>(text).UserData;
+        if (!known || (later && !known->IsAheadOf(*later))) WriteText(kind, name, text);
+    } else if (kind != "users" || !IsKnown(kind, name) || !Read<User>(kind, name).IsDeleted) {
+        WriteText(kind, name, text);
+    }
+}
+
 // Who goes back to the former server for a while has files that are newer than the database.
 void SavedData::TakeFormerFiles() {
     const std::string former = folder + "/saved";
@@ -42,49 +77,27 @@ void SavedData::TakeFormerFiles() {
     }
     std::ranges::sort(files);
 
-    SignInUsers accounts;
     for (const auto& [time, file] : files) {
-        const bool wasDamaged = file.ends_with(".damaged");
+        bool wasDamaged = file.ends_with(".damaged");
         if (!file.ends_with(".json") && !wasDamaged) continue;  // it was never finished
         std::string kind = file.substr(0, file.find('/')), text;
         std::string name = UnescapeUrl(file.substr(kind.size() + 1, file.rfind(".json") - kind.size() - 1));
-        Json json;
-        auto read = [&] {
+        try {
             text = Files::Read(former + "/" + file).value();
-            if (!wasDamaged) json = Json::Parse(text);
-        };
-        if (!TryRun(file, read) || wasDamaged) {
+            if (!wasDamaged) TakeFormerFile(kind, name, text, lastTime.IsNull());
+        } catch (const SqliteError&) {
+            throw;  // there may be room later
+        } catch (const std::exception&) {
+            Log::CurrentException(file);
+            wasDamaged = true;
+        }
+        if (wasDamaged)
             Run("INSERT OR REPLACE INTO saved (kind, name, json) VALUES (?, ?, ?)",
                 {putAside + kind, name, text});
-        } else if (kind == "database") {
-            // Leaderboards came all in one, later in one for each, which replaces its part.
-            if (lastTime.IsNull()) Run("DELETE FROM saved WHERE kind = ?", {name});
-            DatabaseTree online;
-            online.Put(name, DatabaseTree(json));
-            WriteEntries(*this, online);
-        } else if (kind == "sign-in") {
-            ReadJson(json, accounts);
-        } else if (kind == "invites") {  // ann/Facebook
-            size_t slash = name.rfind('/');
-            WriteText(kind, name.substr(slash + 1) + "/" + name.substr(0, slash), text);
-        } else if (kind == "rates") {  // of all players; those without a name are seed data
-            Run("INSERT OR REPLACE INTO saved (kind, name, json)"
-                " SELECT ?, value ->> 'UserId', value FROM json_each(?) WHERE value ->> 'UserId' <> ''",
-                {kind + " " + name, text});
-        } else if (kind == "games" && IsKnown(kind, name)) {
-            auto known = Read<CloudData>(kind, name).UserData, later = ReadJson<CloudData>(text).UserData;
-            if (!known || (later && !known->IsAheadOf(*later))) WriteText(kind, name, text);
-        } else if (kind != "users" || !IsKnown(kind, name) || !Read<User>(kind, name).IsDeleted) {
-            WriteText(kind, name, text);
-        }
     }
-    auto known = Read<SignInUsers>("sign-in", "users");
-    for (const SignedInUser& user : accounts.users) {
-        auto isFree = [&](const std::string& account) { return known.FindOwner(account).Id.empty(); };
-        if (std::ranges::all_of(user.Providers, isFree)) known.users.push_back(user);
-    }
-    std::erase_if(known.users, [&](auto& user) { return Read<User>("users", user.Id).IsDeleted; });
-    Write("sign-in", "users", known);
+    auto accounts = Read<SignInUsers>("sign-in", "users");
+    std::erase_if(accounts.users, [&](auto& user) { return Read<User>("users", user.Id).IsDeleted; });
+    Write("sign-in", "users", accounts);
 
     // Who was deleted on either server stays so.
     Run("DELETE FROM saved WHERE kind <> 'users' AND player IN"

@@ -63,6 +63,8 @@ private:
     void Repair();
     static std::string PutAside(const std::string& path, const std::string& ending);  // gives its new name
     void TakeFormerFiles();
+    void TakeFormerFile(const std::string& kind, const std::string& name, const std::string& text,
+                        bool isFirstTime);
 
     std::optional<std::string> Find(const std::string& kind, const std::string& name);
     bool Read(const std::string& kind, const std::string& name, const TypeInfo& type, void* record);

@@ -414,6 +414,10 @@ TEST_F(OnlineServicesTest, TakesOverTheFilesOfAFormerServer) {
         {"invites/ann%2FFacebook", R"({"Friends": ["b"], "Counted": 1})"},
         {"rates/ChapterId-7", R"([{"Rate": 5}, {"UserId": "bob", "Rate": 4}])"},
         {"games/eve", R"({"UserData": )"},
+        {"users/dot", R"({"Accounts": ["d"]})"},
+        {"rates/StoryId-1", R"(["d"])"},
+        {"sign-in/users", "[]"},
+        {"database/Leaderboards%2F1010101%2F7", R"({"bob": 7})"},
         {"games/bob", WriteJson(std::vector{std::string(200'000, 'x')})},
     };
     for (int age = 10; const auto& [name, json] : files) {
@@ -422,7 +426,10 @@ TEST_F(OnlineServicesTest, TakesOverTheFilesOfAFormerServer) {
         std::filesystem::last_write_time(
             file, std::filesystem::file_time_type::clock::now() - std::chrono::seconds(--age));
     }
-    for (int start = 0; start < 2; ++start) game.ExpectError("games/eve");
+    for (int start = 0; start < 2; ++start)
+        for (const char* damaged :
+             {"games/eve", "users/dot", "rates/StoryId-1", "sign-in/users", "%2F7.json"})
+            game.ExpectError(damaged);
     {
         FullDisk full(100'000);
         EXPECT_THROW(server.saved.Open(), std::exception);
