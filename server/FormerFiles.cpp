@@ -44,10 +44,9 @@ void SavedData::TakeFormerFile(const std::string& kind, const std::string& name,
         WriteEntries(*this, online);
     } else if (kind == "sign-in") {
         auto known = Read<SignInUsers>(kind, name);
-        for (const SignedInUser& user : ReadJson<SignInUsers>(text).users) {
-            auto isFree = [&](const std::string& account) { return known.FindOwner(account).Id.empty(); };
-            if (std::ranges::all_of(user.Providers, isFree)) known.users.push_back(user);
-        }
+        for (const SignedInUser& user : ReadJson<SignInUsers>(text).users)
+            for (const std::string& account : user.Providers)  // unless it is somebody else's by now
+                known.Handle({.step = SignInRequest::Step::Link, .provider = account, .user = user});
         Write(kind, name, known);
     } else if (kind == "invites") {  // ann/Facebook
         size_t slash = name.rfind('/');

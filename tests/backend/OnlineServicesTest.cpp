@@ -483,7 +483,8 @@ TEST_F(OnlineServicesTest, GoesOnAfterSomebodyWentBackToAFormerServer) {
     write("database/Leaderboards%2F1010101_total", R"({"ann": {"Highscore": 300}, "bob": {"Highscore": 7},)"
                                                    R"( "cid": {"Highscore": 9}})");
     write("sign-in/users", R"({"users": [{"Id": "dot", "Providers": ["google.com"]},)"
-                           R"( {"Id": "eve", "Providers": ["facebook.com"]}]})");
+                           R"( {"Id": "eve", "Providers": ["facebook.com"]},)"
+                           R"( {"Id": "ann", "Providers": ["google.com", "apple.com"]}]})");
     restart();
     EXPECT_EQ(server.saved.Read<User>("users", "ann").DeviceId, "new");
     EXPECT_EQ(server.saved.Read<User>("users", "bob").DeviceId, "newest");
@@ -493,6 +494,7 @@ TEST_F(OnlineServicesTest, GoesOnAfterSomebodyWentBackToAFormerServer) {
     auto accounts = server.saved.Read<SignInUsers>("sign-in", "users");
     EXPECT_EQ(accounts.FindOwner("google.com").Id, "ann");
     EXPECT_EQ(accounts.FindOwner("facebook.com").Id, "eve");
+    EXPECT_EQ(accounts.FindOwner("apple.com").Id, "ann") << "linked meanwhile";
 }
 
 TEST_F(OnlineServicesTest, NotifiesDevicesWhereTheirUserPlays) {
