@@ -67,7 +67,8 @@ void SavedData::TakeFormerFile(const std::string& kind, const std::string& name,
 void SavedData::TakeFormerFiles() {
     const std::string former = folder + "/saved";
     if (!Files::FolderExists(former)) return;
-    database.Run("BEGIN");
+    // The log would fill a disk with too little room for good, unless all in it is in the database before.
+    database.Run("PRAGMA wal_checkpoint(TRUNCATE); BEGIN");
     const Json lastTime = ReadAny("former files", "taken");
     std::vector<std::pair<int64_t, std::string>> files;
     for (const std::string& file : Files::ListWithSubfolders(former)) {
