@@ -96,9 +96,12 @@ JsonResponse SavedData::AllOrNothing(const std::function<JsonResponse()>& respon
         JsonResponse response = respond();
         isRequest = false;
         if (database && !sqlite3_get_autocommit(database)) Run("COMMIT");
-        if (hasDeletedPlayer) {  // whom the write-ahead log still knows; nobody waits while it is copied
+        // Whom the write-ahead log still knows. Nobody waits while it is copied, and a full disk only delays
+        // that.
+        if (hasDeletedPlayer) {
             sqlite3_busy_timeout(database, 0);
-            hasDeletedPlayer = database.Ask("PRAGMA wal_checkpoint(TRUNCATE)") != "0";
+            hasDeletedPlayer = sqlite3_wal_checkpoint_v2(database, nullptr, SQLITE_CHECKPOINT_TRUNCATE,
+                                                         nullptr, nullptr) != SQLITE_OK;
             sqlite3_busy_timeout(database, 5000);
         }
         return response;

@@ -9,6 +9,7 @@
 #include "platform/base/PerGame.h"
 #include "platform/data/Files.h"
 #include "platform/text/DeviceClock.h"
+#include "support/FullDisk.h"
 
 namespace {
 
@@ -117,6 +118,21 @@ TEST_F(SavedDataTest, TellsThatTheLogIsDamaged) {
     StartAgain();
     EXPECT_EQ(NameOf("ann"), "Ann");
     EXPECT_TRUE(Log::Contains("the latest changes are lost"));
+}
+
+// Otherwise a gift that was kept would be sent again. The log still has room, but not what it is copied into.
+TEST_F(SavedDataTest, ConfirmsWhatItHasKeptAlsoOnAFullDisk) {
+    for (int i = 0; i < 300; ++i) Save("player" + std::to_string(i), std::string(1000, 'x'));
+    StartAgain();
+    Save("ann", "Ann");
+    FullDisk disk(Files::Size(file));
+    auto play = [&](const std::function<void()>& change) {
+        return TryRun("playing", [&] { saved->AllOrNothing([&] { return change(), nullptr; }); });
+    };
+    EXPECT_TRUE(play([&] { Save("bob", std::string(9000, 'x')); }));
+    EXPECT_TRUE(play([&] { saved->DeletePlayer("ann"); }));
+    EXPECT_TRUE(play([&] { Save("cleo", "Cleo"); }));
+    EXPECT_EQ(NameOf("cleo"), "Cleo");
 }
 
 TEST_F(SavedDataTest, KeepsASoundCopyOfTheDayBefore) {
