@@ -60,11 +60,14 @@ FetchRewardResponse FetchReward(Backend& backend, const FetchRewardRequest& requ
     invites.Counted += needed;
     ++invites.Rewards;
     backend.saved.Write(kind, name, invites);
+    // A server that has gone back to the copy of the day before knows less than the player's game.
+    if (request.Received >= invites.Rewards) return {};
     return {config.RewardType, config.RewardValue};
 }
 
 void Reset(Backend& backend, const ResetInviteRequest& request) {
-    backend.saved.Delete(kind, NameOf(request));
+    std::string name = NameOf(request);
+    backend.saved.Write(kind, name, Invites{.Rewards = backend.saved.Read<Invites>(kind, name).Rewards});
 }
 
 }  // namespace

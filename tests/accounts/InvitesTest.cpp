@@ -79,6 +79,26 @@ TEST_F(InviteManagerTest, ThanksAgainWhenTheResponseWasLost) {
     EXPECT_EQ(G::Player().VivUziv() - before, 5);
 }
 
+TEST_F(InviteManagerTest, ThanksOnceForEachFriendAlsoWhenTheServerGoesBackToACopy) {
+    G::Invite().Invite(SocialAccountType::Facebook, {"bob", "cleo"});
+    BeginToPlay("bob");
+    game.Run(1_s);
+    const Json copy = game.server.saved.ReadAny("invites", "Facebook/ann");
+    game.Run(300_s);
+    game.server.saved.WriteAny("invites", "Facebook/ann", copy);
+    game.Run(600_s);
+    BeginToPlay("cleo");
+    game.Run(600_s);
+    EXPECT_EQ(results, "VivUziv-5 nothing nothing VivUziv-5 nothing ");
+
+    // For the developers' console
+    G::Invite().ResetInvite(SocialAccountType::Facebook);
+    G::Invite().Invite(SocialAccountType::Facebook, {"bob"});
+    results.clear();
+    game.Run(300_s);
+    EXPECT_EQ(results, "VivUziv-5 ");
+}
+
 TEST_F(InviteManagerTest, RefusesARewardThatTakesSomethingOnce) {
     game.backend.On("Invite", "fetchReward", [&](const FakeWeb::Request& request) {
         bool isOwed = request.body.find(R"("Received":0)") != std::string::npos;
