@@ -81,7 +81,7 @@ void SavedData::Repair() {
 // Gives the damage that it meets; then the copy of an earlier time stays.
 static std::string Copy(const std::string& file, const std::string& to) {
     const std::string unfinished = to + ".unfinished";
-    Files::Delete(unfinished);  // left by a full disk or a crash
+    Files::Delete(unfinished);  // left by a crash
     try {
         Sqlite database(file);
         if (std::string damage = database.Ask("PRAGMA integrity_check(1)"); damage != "ok") return damage;
@@ -92,6 +92,9 @@ static std::string Copy(const std::string& file, const std::string& to) {
         return "";
     } catch (const SqliteDamage& damage) {
         return damage.what();
+    } catch (...) {
+        Files::Delete(unfinished);  // on a full disk players need the room
+        throw;
     }
 }
 

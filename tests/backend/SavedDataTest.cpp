@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <thread>
 
 #include "User.h"
@@ -176,4 +177,12 @@ TEST_F(SavedDataTest, KeepsASoundCopyOfTheDayBefore) {
     Files::Write(file, "no database at all");
     StartAgain();
     EXPECT_EQ(NameOf("ann"), "Tuesday");
+}
+
+// It would take all the room that players need, for the whole day.
+TEST_F(SavedDataTest, LeavesNoHalfACopyOnAFullDisk) {
+    Save("ann", std::string(200'000, 'x'));
+    FullDisk full(100'000);
+    EXPECT_ANY_THROW(WaitFor([] { return false; }));
+    EXPECT_FALSE(std::filesystem::exists(folder + "/day-before.db.unfinished"));
 }
