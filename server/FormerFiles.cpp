@@ -103,7 +103,7 @@ void SavedData::TakeFormerFiles() {
     Run("DELETE FROM saved WHERE kind <> 'users' AND player IN"
         " (SELECT name FROM saved WHERE kind = 'users' AND json ->> 'IsDeleted')");
     if (!files.empty()) WriteAny("former files", "taken", files.back().first);
-    database.Run("COMMIT; PRAGMA wal_checkpoint(TRUNCATE)");
+    database.Run("COMMIT");
     std::string aside = PutAside(former, ".former-");
     Log::Write(Log::Level::Notice,
                "what players saved is in " + file + " now; the former files are in " + aside);

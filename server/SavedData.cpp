@@ -67,6 +67,7 @@ void SavedData::Connect() {
     database.Run("PRAGMA cache_size = -32000; PRAGMA secure_delete = ON");
     database.Run(schema);
     TakeFormerFiles();
+    logKnowsDeleted = !database.EmptyLog();  // maybe, as a killed run leaves it
 }
 
 std::string SavedData::PutAside(const std::string& path, const std::string& ending) {
@@ -95,15 +96,9 @@ JsonResponse SavedData::AllOrNothing(const std::function<JsonResponse()>& respon
     try {
         JsonResponse response = respond();
         isRequest = false;
-        if (database && !sqlite3_get_autocommit(database)) Run("COMMIT");
-        // Whom the write-ahead log still knows. Nobody waits while it is copied, and a full disk only delays
-        // that.
-        if (hasDeletedPlayer) {
-            sqlite3_busy_timeout(database, 0);
-            hasDeletedPlayer = sqlite3_wal_checkpoint_v2(database, nullptr, SQLITE_CHECKPOINT_TRUNCATE,
-                                                         nullptr, nullptr) != SQLITE_OK;
-            sqlite3_busy_timeout(database, 5000);
-        }
+        if (!database) return response;
+        if (!sqlite3_get_autocommit(database)) Run("COMMIT");
+        if (logKnowsDeleted) logKnowsDeleted = !database.EmptyLog();
         return response;
     } catch (const SqliteDamage& found) {
         isRequest = false;
@@ -175,5 +170,5 @@ void SavedData::Delete(const std::string& kind, const std::string& name) {
 
 void SavedData::DeletePlayer(const std::string& userId) {
     Run("DELETE FROM saved WHERE player = ?", {userId});
-    hasDeletedPlayer = true;
+    logKnowsDeleted = true;
 }

@@ -81,7 +81,7 @@ private:
     std::string damage;             // which the latest request met in it
     Clock::time_point nextAttempt;  // to open it
     bool isRequest = false;         // whose first use of the database begins a transaction
-    bool hasDeletedPlayer = false;
+    bool logKnowsDeleted = false;   // a player who is gone
 
     std::future<std::string> backup;  // gives the damage that it met
     DateTime lastBackup;

@@ -186,3 +186,29 @@ TEST_F(SavedDataTest, LeavesNoHalfACopyOnAFullDisk) {
     EXPECT_ANY_THROW(WaitFor([] { return false; }));
     EXPECT_FALSE(std::filesystem::exists(folder + "/day-before.db.unfinished"));
 }
+
+// Others are served meanwhile, also when the log has to wait for room.
+TEST_F(SavedDataTest, ForgetsADeletedPlayerAlsoInItsLog) {
+    auto nothing = [] { return nullptr; };
+    auto deleteAnn = [&] {
+        saved->DeletePlayer("ann");
+        return nullptr;
+    };
+    for (int i = 0; i < 100; ++i) Save("player" + std::to_string(i), std::string(2'000, 'x'));
+    StartAgain();
+    Save("ann", "Ann's secret");
+    {
+        FullDisk full(100'000);
+        EXPECT_NO_THROW(saved->AllOrNothing(deleteAnn));
+        EXPECT_NO_THROW(saved->AllOrNothing(nothing));
+    }
+    EXPECT_NE(Files::Read(file + "-wal")->find("secret"), std::string::npos);
+    saved->AllOrNothing(nothing);
+    for (const char* part : {"", "-wal"})
+        EXPECT_EQ(Files::Read(file + part)->find("secret"), std::string::npos) << part;
+
+    auto meetDamage = []() -> JsonResponse { throw SqliteDamage("a damaged page"); };
+    saved->DeletePlayer("player1");
+    EXPECT_ANY_THROW(saved->AllOrNothing(meetDamage));
+    EXPECT_NO_THROW(saved->AllOrNothing(nothing));
+}

@@ -16,6 +16,8 @@ static void Check(sqlite3* database, int result) {
 
 // ---- The connection
 
+constexpr int busyTimeout = 5000;  // ms; another one may be writing
+
 Sqlite::Sqlite(const std::string& file) : Sqlite(file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE) {}
 
 Sqlite::Sqlite(const std::string& address, int flags) {
@@ -23,7 +25,7 @@ Sqlite::Sqlite(const std::string& address, int flags) {
     int result = sqlite3_open_v2(address.c_str(), &opened, flags, nullptr);
     connection.reset(opened, sqlite3_close);
     Check(opened, result);
-    sqlite3_busy_timeout(opened, 5000);  // another one may be writing
+    sqlite3_busy_timeout(opened, busyTimeout);
 }
 
 void Sqlite::Run(const std::string& commands) const {
@@ -70,8 +72,15 @@ bool Sqlite::CheckLog() const {
     if (result != SQLITE_OK || frames >= lastCommit) return true;
     Log::Error(sqlite3_db_filename(*this, "main") +
                std::string("-wal is damaged: the latest changes are lost"));
-    Run("PRAGMA wal_checkpoint(TRUNCATE)");  // else the next start would find the rest of it again
+    EmptyLog();  // else the next start would find the rest of it again
     return false;
+}
+
+bool Sqlite::EmptyLog() const {
+    sqlite3_busy_timeout(*this, 0);
+    int result = sqlite3_wal_checkpoint_v2(*this, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    sqlite3_busy_timeout(*this, busyTimeout);
+    return result == SQLITE_OK;
 }
 
 // ---- Statements

@@ -40,6 +40,9 @@ public:
     // Whether the log was whole that a killed run has left. SQLite ignores it from the damage on without a
     // word, and gives what was there before.
     bool CheckLog() const;
+    // Moves all of it into the database: it may still hold what was deleted. False as long as that has to
+    // wait, for another reader or for room on the disk.
+    bool EmptyLog() const;
 
 private:
     std::shared_ptr<sqlite3> connection;
