@@ -10,7 +10,6 @@ namespace Limits {
 constexpr size_t Head = 16 << 10, Request = 64 << 10, Save = 4 << 20;
 constexpr size_t Text = 1'000;          // a name or the like, everywhere but in saves
 constexpr size_t Buffered = 64 << 20;   // all requests and responses that are in memory
-constexpr size_t Record = 16 << 20;     // what is saved of one thing, such as the votes
 constexpr size_t Compressed = 1 << 20;  // larger responses are sent as they are
 
 constexpr auto IdleTimeout = std::chrono::seconds(60);  // on a connection

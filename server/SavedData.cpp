@@ -154,7 +154,6 @@ bool SavedData::ReadSeed(const std::string& kind, const std::string& name, const
 }
 
 void SavedData::WriteText(const std::string& kind, const std::string& name, const std::string& text) {
-    if (text.size() > Limits::Record) throw ApiError(APIResult::BadRequest, "there is no more room");
     if (Find(kind, name) == text) return;
     Run("INSERT OR REPLACE INTO saved (kind, name, json) VALUES (?, ?, ?)", {kind, name, text});
 }
