@@ -70,9 +70,11 @@ static Arguments Parse(const std::vector<std::string>& words) {
     return arguments;
 }
 
-// Otherwise it would run, and each player wait for it in vain.
+// Otherwise it would run, and each player wait for it in vain. On a full disk there may be room later.
 static void CheckFolder(const std::string& folder) {
-    std::filesystem::create_directories(folder);
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    if (error == std::errc::no_space_on_device) return;
     if (access(folder.c_str(), R_OK | W_OK | X_OK) != 0)
         throw std::runtime_error(folder + ", where players' data belong, cannot be written");
 }
