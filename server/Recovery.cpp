@@ -53,6 +53,7 @@ static void NoteLost(const Sqlite& database) {
 void SavedData::Repair() {
     const std::string repaired = file + ".unfinished";
     Files::Delete(repaired);  // left by a full disk or a crash
+    backup = {};              // it would report the same damage once more
     bool isReadable = false;
     try {
         Sqlite next(repaired);

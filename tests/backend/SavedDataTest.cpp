@@ -91,6 +91,29 @@ TEST_F(SavedDataTest, OutlivesADamagedPage) {
     }
 }
 
+// Which a player and the daily copy may meet at the same time.
+TEST_F(SavedDataTest, RepairsDamageOnce) {
+    for (int i = 0; i < 100; ++i) Save("player" + std::to_string(i), std::string(2'000, 'x'));
+    saved.reset();
+    std::string damaged = *Files::Read(file);
+    Files::Write(file, damaged.replace(damaged.size() / 2 / 4096 * 4096, 4096, 4096, '\x7F'));
+    StartAgain();
+    saved->Open();
+    saved->Backup();
+    auto readAll = [&] {
+        for (int i = 0; i < 100; ++i) NameOf("player" + std::to_string(i));
+        return nullptr;
+    };
+    EXPECT_ANY_THROW(saved->AllOrNothing(readAll));
+    for (int i = 0; i < 50; ++i) {
+        saved->AllOrNothing(readAll);
+        saved->Backup();
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    EXPECT_TRUE(Files::Exists(file + ".damaged-1"));
+    EXPECT_FALSE(Files::Exists(file + ".damaged-2"));
+}
+
 TEST_F(SavedDataTest, PutsAsideWhatIsNoLongerJson) {
     Save("ann", "Ann");
     Save("bob", "Bob");
