@@ -5,13 +5,14 @@
 #include "menus/UIManager.h"
 #include "platform/object/Scenes.h"
 #include "story/managers/ChapterManager.h"
+#include "story/model/ChapterFinds.h"
 #include "support/PlayerGame.h"
 
 namespace {
 
 // A chapter in its own scene, whose last line has just been read.
 struct ChapterEnd : PlayerGame {
-    explicit ChapterEnd(std::vector<int> answers) {
+    explicit ChapterEnd(std::vector<int> answers, bool knowsEverybody = false) {
         AcceptAgreement();
         StartAll();
         ShowFloatingMenu();
@@ -24,6 +25,8 @@ struct ChapterEnd : PlayerGame {
         Tap("loadingDialogue/buttonPlay");
         Run(5_s);
         for (size_t part = 0; part < answers.size(); ++part) Answer(part, answers[part]);
+        for (Character* character : NewCharacters(*chapter))
+            if (knowsEverybody) character->Reset();
         G::Chapter().ChapterComplete();
     }
 
@@ -82,4 +85,18 @@ TEST(ChapterEnd, TellsWhoWasNewAndWhatAnswersBroughtBeforeItLeadsHome) {
         EXPECT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
         EXPECT_EQ(G::Player().PlatinumKey(), keys + 1) << "the chapter's own, given with the first tap";
     }
+}
+
+TEST(ChapterEnd, TellsWhatAnswersBroughtAlsoWhenNobodyWasNew) {
+    ChapterEnd game({2, 3}, true);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("popupChapterComplete/closeButton"); }));
+    game.Tap("popupChapterComplete/closeButton");
+    for (const char* page :
+         {"Inventory-2 x2 Inventory-4 x3 Booster-hintTorchlight x1 ", "PlatinumKey-1 x1 "}) {
+        ASSERT_TRUE(game.Opens("UIPopupReward"));
+        EXPECT_EQ(game.Rewards("UIPopupReward"), page);
+        game.Tap("UIPopupReward/buttonOK");
+        game.Run(0.5_s);
+    }
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsHome(); }));
 }

@@ -513,7 +513,8 @@ void UIDialogue::OnChapterCompleted(Chapter*) {
     CDebug::Log("OnChapterCompleted");
 }
 
-// Who was new in the chapter, and the key for all of its signs. Asked before the chapter is reset.
+// Who was new in the chapter, what its answers brought, and the key for all of its signs. Asked before the
+// chapter is reset.
 static Action AfterRewards(const Chapter& chapter, Action next) {
     auto open = [](const char* popup, const Variants& content, const Action& onHidden) {
         if (!G::Popup()->AddToPriorityPopup(popup, onHidden, content)) onHidden();
@@ -523,12 +524,17 @@ static Action AfterRewards(const Chapter& chapter, Action next) {
         RewardList reward = {RewardFactory::CreateReward(RewardType::PlatinumKey, keys)};
         next = [=] { open("UIPopupReward", {data, reward}, next); };
     }
+    RewardList found = AnswerRewards(chapter);
     if (std::vector<Ref<Character>> met = NewCharacters(chapter); !met.empty()) {
-        RewardList found = AnswerRewards(chapter);
         if (found.empty())  // no answer was asked for: the page would be empty
             found = RewardFactory::CreateRewardFromTemplate(chapter.ChapterCompleteRewardTemplateId());
         Variants content = {met, chapter.ID(), found};
         next = [=] { open("UIPopupUnlockedChar", content, next); };
+    } else if (!found.empty()) {
+        PopupData data{.sTitle = "UIPopupUnlockedChar_Title",
+                       .sDescription = "UIPopupUnlockedChar_RewardDesc",
+                       .sOptionYES = "UIPopupUnlockedChar_ButtonNext"};
+        next = [=] { open("UIPopupReward", {data, found}, next); };
     }
     return next;
 }
