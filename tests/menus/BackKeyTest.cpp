@@ -177,6 +177,17 @@ TEST_F(BackKeyTest, ReachesOnlyWhatLiesAboveTheLoadingOverlay) {
     EXPECT_EQ(timesLeft, 0);
 }
 
+TEST_F(BackKeyTest, ClosesTheSmallMenuBeforeTheScreenBelow) {
+    game.ShowFloatingMenu();
+    game.Tap("extraButton");
+    ASSERT_TRUE(game.IsShown("extraGO"));
+    PressBack();
+    EXPECT_FALSE(game.IsShown("extraGO"));
+    EXPECT_EQ(timesLeft, 0);
+    PressBack();
+    EXPECT_EQ(timesLeft, 1);
+}
+
 // Who leaves during a sign-in would play on in a game that is about to be replaced.
 TEST_F(BackKeyTest, LeavesNothingBehindTheBusyIndicator) {
     G::Popup()->ShowFloatingMainMenu();
