@@ -137,6 +137,18 @@ TEST_F(TechUpgrade, IsLeftWithTheBackKeyWhateverIsSelected) {
     EXPECT_FALSE(game.IsShown("UIPanelTechUpgrade"));
 }
 
+TEST_F(TechUpgrade, IsCollectedWithTheBackKeyBeforeItLeaves) {
+    Finish(Belt());
+    UIPanelTechUpgrade::ShowFinished();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("collectTechUpgrades"); }));
+    game.Run(1_s);
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_EQ(Belt().level(), 2);
+    EXPECT_FALSE(game.IsShown("collectTechUpgrades"));
+    EXPECT_TRUE(game.IsShown("UIPanelTechUpgrade"));
+}
+
 // Each is the one that the screen tells of, whatever tab is open.
 TEST_F(TechUpgrade, IsCollectedOneByOneWhenThePlayerComesBack) {
     Finish(Belt());

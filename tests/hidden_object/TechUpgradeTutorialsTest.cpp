@@ -143,7 +143,7 @@ TEST(TechUpgradeTutorials, WaitWhileTheWorkshopCloses) {
     Workshop().Show();
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("collectTechUpgrades"); }));
     game.Run(0.5_s);
-    game.Key("Escape");
+    Workshop().OnClickClose();
     game.Tap("collectTechUpgrades");  // which the tutorial has waited for
     game.Run(2_s);
     EXPECT_FALSE(G::Tutorial().isTutorialRunning());

@@ -243,3 +243,8 @@ void UIPanelTechUpgrade::OnClickClose() {
     if (UIStatus* status = G::StatusBar()) status->UpdateUI();
     Hide();
 }
+
+void UIPanelTechUpgrade::OnBackKey() {
+    popup_UpgradeCompleted->IsShowing() ? popup_UpgradeCompleted->ConfirmTechUpgradeCollect()
+                                        : OnClickClose();
+}

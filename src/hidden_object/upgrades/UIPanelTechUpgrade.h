@@ -53,7 +53,7 @@ public:
     void PrepareAbilityCompleted(Ability& ability);  // opens its tab, where it shows up to be collected
 
     void OnClickClose();
-    void OnBackKey() override { OnClickClose(); }
+    void OnBackKey() override;  // collects first what has finished
     void OnClickAddVivuziv();
 
     std::vector<Ref<TechTab>> tabs;  // by TechUpgradePanel
