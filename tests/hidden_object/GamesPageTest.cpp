@@ -72,6 +72,21 @@ TEST_F(GamesPage, OpensTheLevelsForOnePlatinumKey) {
     EXPECT_EQ(Way(), "playButton playBlockedButton ");
 }
 
+TEST_F(GamesPage, ClosesItsDetailsWithTheBackKeyFirst) {
+    Current().Save().HOUnlocked = true;
+    Open();
+    game.Tap("showDetailsButton");
+    game.Run(1_s);
+    ASSERT_TRUE(game.IsShown("ChallengeConditionCollectionDetails"));
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("ChallengeConditionCollectionDetails"));
+    EXPECT_TRUE(game.IsShown("UIPopupChapterMenuSwitch"));
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPopupChapterMenuSwitch"));
+}
+
 TEST_F(GamesPage, SellsTheLoopApart) {
     Player().PlatinumKey = 1;
     Complete(15);

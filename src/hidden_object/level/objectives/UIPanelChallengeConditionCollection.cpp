@@ -3,16 +3,21 @@
 #include <algorithm>
 
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "menus/UIManager.h"
 #include "platform/text/ParseNumber.h"
 
 REGISTER_CLASS(UIPanelChallengeConditionCollection)
 
 void UIPanelChallengeConditionCollection::OnEnable() {
-    if (CloseButton) CloseButton->OnClick += {this, &UIPanelChallengeConditionCollection::CloseCollection};
+    if (!CloseButton) return;
+    CloseButton->OnClick += {this, &UIPanelChallengeConditionCollection::CloseCollection};
+    G::UI()->AddAndroidQueue({this, &UIPanelChallengeConditionCollection::CloseCollection});
 }
 
 void UIPanelChallengeConditionCollection::OnDisable() {
     if (CloseButton) CloseButton->OnClick -= {this, &UIPanelChallengeConditionCollection::CloseCollection};
+    if (UIManager* ui = G::UI())
+        ui->RemoveAndroidQueue({this, &UIPanelChallengeConditionCollection::CloseCollection});
 }
 
 std::vector<PanelAbstractObjective*> UIPanelChallengeConditionCollection::Rows() const {
