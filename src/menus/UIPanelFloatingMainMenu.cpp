@@ -180,12 +180,20 @@ void UIPanelFloatingMainMenu::ShowToTop(SceneObject* panel) {
 }
 
 void UIPanelFloatingMainMenu::StepBack() {
-    if (currentOpenPanel && currentOpenPanel->IsActive()) return;
+    if (HasOpenPanel() || (currentOpenPanel && currentOpenPanel->IsActive())) return;
     // The shop for gems may have opened while another one closed.
     const SceneObject& gems = *panelStatus->panelGameShopNew->object;
     if (gems.IsActive() && gems.Parent() == object->Parent()) return;
     object->SetSiblingIndex(0);
     if (HOResult->object->IsActive()) HOResult->object->SetSiblingIndex(0);  // below the amounts
+}
+
+bool UIPanelFloatingMainMenu::HasOpenPanel() const {
+    return std::ranges::any_of(G::Popup()->Queue().ListPopupActive, [this](const Ref<UIPopup>& popup) {
+        if (!popup || !popup->object->IsActive() || popup->object->Parent() != object) return false;
+        bool isClosing = popup->isActive && popup->isAnimating;
+        return !isClosing;
+    });
 }
 
 bool UIPanelFloatingMainMenu::ShowChestReward(const std::string& rewardTemplateId,

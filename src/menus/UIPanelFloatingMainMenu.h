@@ -38,7 +38,8 @@ public:
     void ShowLoading(bool show) { panelLoadingSG->SetActive(show); }
     // For a panel or popup that leaves room for the strip: the whole floating menu goes on top.
     void ShowToTop(SceneObject* panel);
-    void StepBack();  // once the panel has closed: below the popups that are still open
+    void StepBack();            // after each popup: below those that are still open
+    bool HasOpenPanel() const;  // of its own: on top, that would cover what has opened since
     // False when it cannot be shown: the chest then stays closed.
     bool ShowChestReward(const std::string& rewardTemplateId, std::shared_ptr<LevelMenuChallengeSave> save,
                          const std::string& color, SceneObject* newParent, const std::string& title,

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "accounts/news/UIPanelNews.h"
+#include "audio/jukebox/UIPanelMusicJukeBox.h"
+#include "characters/inventory/UIPanelInventory.h"
 #include "core/engine/EventQueueEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
@@ -7,7 +10,10 @@
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/UnlimitedRewardTimer.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/app/Application.h"
+#include "platform/base/Screen.h"
+#include "platform/ui/EventSystem.h"
 #include "saves/DataManager.h"
 #include "story/screens/UITimeTravel.h"
 #include "support/KilledGame.h"
@@ -153,6 +159,56 @@ TEST_F(FloatingMenu, ClosesItsPanelsWhenItsStripSlidesAway) {
     game.Run(2_s);
     for (const char* part : {"mainMenuRT", "timeTravel", "HOResult"})
         EXPECT_FALSE(game.IsShown(part)) << part;
+}
+
+TEST_F(FloatingMenu, ShowsItsPanelsOverThePopupsThatAreOpen) {
+    auto front = [] { return EventSystem::HitTest(Screen::Size() / 2); };
+    G::Popup()->AddToPriorityPopup("UIPopupContents");
+    game.Run(2_s);
+    SceneObject* popup = game.Find("UIPopupContents");
+    UIStatus& bar = *Menu().panelStatus;
+    for (UIPopup* panel : std::initializer_list<UIPopup*>{bar.uiSetting, Menu().panelNews, bar.panelMusic,
+                                                          bar.panelInventory, Menu().timeTravel}) {
+        SCOPED_TRACE(panel->object->name);
+        G::Popup()->ShowPanelGameShop(RewardType::Key);
+        game.Run(2_s);
+        game.Tap("UIPanelGameShop/buttonClose");
+        game.Run(0.2_s);
+        panel->Show();  // while the shop still closes
+        game.Run(2_s);
+        EXPECT_TRUE(front()->IsChildOf(panel->object)) << front()->name;
+        panel->Hide();
+        game.Run(1_s);
+        EXPECT_TRUE(front()->IsChildOf(popup)) << front()->name;
+        EXPECT_LT(Menu().object->SiblingIndex(), popup->SiblingIndex());
+    }
+}
+
+TEST_F(FloatingMenu, LeavesATutorialOverAPanelThatOpensMeanwhile) {
+    G::Tutorial().isTutorialEnabled(true);
+    G::Popup()->ShowTutorial(TutorialType::TutorialMain_PreCash);
+    game.Run(1_s);
+    Menu().panelNews->Show();
+    game.Run(1_s);
+    game.Tap("UIPopupTutorial(Clone)/buttonClose");  // fails when something covers it
+}
+
+TEST_F(FloatingMenu, LeavesItsPanelsBelowTheShopsThatOpenLater) {
+    Menu().panelNews->Show();
+    game.Run(1_s);
+    G::Popup()->AddToPriorityPopup("UIPopupContents");
+    game.Run(1_s);
+    G::Popup()->ShowPanelGameShop(RewardType::Key);
+    game.Run(2_s);
+    game.Tap("UIPanelGameShop/buttonClose");  // fails when something covers it
+    game.Run(1_s);
+    Menu().panelStatus->ShowVivuzivShop(G::Popup()->canvasUI()->object);
+    game.Run(2_s);
+    game.Tap("panelGameShopNew/closeButton");
+    game.Run(1_s);
+    game.Tap("UIPopupContents/buttonClose");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("panelNews"));
 }
 
 TEST_F(FloatingMenu, ShowsThatSomethingIsUnderWay) {

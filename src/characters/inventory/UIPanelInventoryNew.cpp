@@ -66,11 +66,9 @@ void UIPanelInventoryNew::OnClickBuyVivuziv() {
     if (UIStatus* status = G::StatusBar()) status->ShowVivuzivShop(object->Parent());
 }
 
-// It belongs to the floating menu, which comes over this page with it.
 void UIPanelInventoryNew::OnClickBuyTime() {
     UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu;
-    Action comeBack(this, [this] { G::UI()->RearrangeChildToTop(object); });
-    if (AcceptsInput() && floating) floating->timeTravel->ShowPopup(comeBack);
+    if (AcceptsInput() && floating) floating->timeTravel->ShowPopup();
 }
 
 void UIPanelInventoryNew::OnClickBuyHints() {

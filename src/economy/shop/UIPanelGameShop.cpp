@@ -40,11 +40,11 @@ void UIPanelGameShop::Start() {
 void UIPanelGameShop::Show(RewardType shopType) {
     CDebug::Log("show game shop ", shopType, " current type ", currentShopType, " isAnimating ", isAnimating,
                 " isActive ", isActive);
-    if (isAnimating) return;
-    // Also for the list that is open: the queue has just raised the shop above the bar.
+    // Also for a list that opens or is open: the queue has just raised the shop above the bar.
     G::UI()->RearrangeChildToTop(object);
-    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->ShowToTop(object);
-    if (shopType == currentShopType) return;
+    UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
+    if (menu && !menu->HasOpenPanel()) menu->ShowToTop(object);
+    if (isAnimating || shopType == currentShopType) return;
 
     currentShopType = shopType;
     if (isActive) {
@@ -76,7 +76,6 @@ void UIPanelGameShop::Reset() {
     container->alpha = 1;
     currentShopType = RewardType::None;
     UIPopup::Reset();
-    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->StepBack();
 }
 
 void UIPanelGameShop::UpdateUI() {

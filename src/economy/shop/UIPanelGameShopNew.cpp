@@ -60,7 +60,8 @@ void UIPanelGameShopNew::InitHierarchy(SceneObject* tempParent) {
 
     // Between the popups it would hide the amounts, which the player wants to see rise.
     UIPanelFloatingMainMenu* menu = FloatingMenu();
-    if (menu && menu->object->Parent() == tempParent) menu->ShowToTop(menu->currentOpenPanel);
+    if (menu && menu->object->Parent() == tempParent && !menu->HasOpenPanel())
+        menu->ShowToTop(menu->currentOpenPanel);
 }
 
 void UIPanelGameShopNew::ReturnHome() {
@@ -68,7 +69,6 @@ void UIPanelGameShopNew::ReturnHome() {
     object->SetParent(homeParent, Placement::KeepLocal);
     object->SetSiblingIndex(homeIndex);
     homeParent = {};
-    if (UIPanelFloatingMainMenu* menu = FloatingMenu()) menu->StepBack();
 }
 
 // ---- The cards

@@ -9,6 +9,7 @@
 #include "core/records/save/UserData.h"
 #include "core/util/ODateTime.h"
 #include "menus/UIManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/PopupData.h"
 #include "menus/popups/UIPopupBanner.h"
 #include "menus/popups/UIPopupManager.h"
@@ -135,6 +136,12 @@ void PopupQueue::SortPriorityPopupDict() {
 void PopupQueue::AddActivePopup(UIPopup* popup) {
     if (std::find(ListPopupActive.begin(), ListPopupActive.end(), popup) == ListPopupActive.end())
         ListPopupActive.push_back(popup);
+    // A panel of the floating menu would open below the popups that are open.
+    UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
+    if (menu && popup->object->Parent() == menu->object) {
+        menu->object->SetAsLastSibling();
+        KeepTutorialOnTop();
+    }
     StartPriorityCoroutine();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/engine/CDebug.h"
 #include "menus/UIManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/ui/UiTween.h"
 
@@ -95,5 +96,8 @@ void UIPopup::HideFinish() {
 void UIPopup::Reset() {
     sequenceAnimation.Kill();
     if (UIManager* ui = G::UI()) ui->RemoveAndroidQueue({this, &UIPopup::OnBackKey});
+    bool wasOpen = object->IsActiveSelf();
     UILayout::Reset();
+    UIPopupManager* manager = G::Popup();
+    if (wasOpen && manager && manager->floatingMainMenu) manager->floatingMainMenu->StepBack();
 }

@@ -17,7 +17,6 @@ void UITimeTravel::ShowPopup(Action proceed) {
     if (isAnimating || isActive) return;
     onProceed = std::move(proceed);
     UpdateTimeTravelValues();
-    G::Popup()->floatingMainMenu->ShowToTop(object);
     Show();
     StartRoutine(CountDown());
     const UIManager& menu = *G::UI();
