@@ -84,6 +84,17 @@ TEST_F(StatusBar, ShowsInFrontWhatWasPressedLast) {
             }
 }
 
+TEST_F(StatusBar, OpensAShopOverTheOlderInventoryThatIsStillOpening) {
+    G::Tutorial().isTutorialEnabled(false);
+    Bar().panelInventory->Show();
+    game.Run(0.1_s);
+    game.Tap("cashButton");
+    game.Run(2_s);
+    game.Tap("UIPanelGameShop/buttonClose");  // fails when something covers it
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("panelInventory"));
+}
+
 TEST_F(StatusBar, RaisesNoOtherShopOverOneThatIsStillOpening) {
     G::Tutorial().isTutorialEnabled(false);
     game.Tap("cashButton");

@@ -65,7 +65,7 @@ void UIPopup::HideAfterCheckingBlock() {
 
 void UIPopup::ForceHide() {
     if (!object->IsActiveSelf()) return;
-    isAnimating = true;
+    isActive = isAnimating = true;  // no longer one that opens
     FadeOut();
 }
 

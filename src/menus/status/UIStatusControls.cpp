@@ -112,8 +112,8 @@ static UIPopup* FindOpenShop() {
 }
 
 // Hide refuses in the middle of a fade.
-static void Close(UIPopup* shop) {
-    shop->isAnimating ? shop->ForceHide() : shop->Hide();
+static void Close(UIPopup* panel) {
+    panel->isAnimating ? panel->ForceHide() : panel->Hide();
 }
 
 // Closes what the next one would lie over. A shop that still waits for its turn would open over the next one.
@@ -121,7 +121,6 @@ void UIStatus::LeavePanels(PanelType next) {
     currentPanelType = next;
     opening.Stop();
     HidePanels(next);
-    if (next != PanelType::None && IsOpen(panelGameShopNew)) Close(panelGameShopNew);
     G::Popup()->Queue().Withdraw("UIPanelGameShop");
     if (UIPopup* shop = FindOpenShop(); shop && next == PanelType::Inventory) Close(shop);
     if (next != PanelType::None && next != PanelType::TimeTravel)
@@ -136,7 +135,8 @@ bool UIStatus::HidePanels(PanelType next) {
     for (UIPopup* panel : std::initializer_list<UIPopup*>{panelInventory, panelGameShopNew, panelMusic}) {
         bool isNext = next == PanelType::MusicJuke && panel == panelMusic;
         if (next == PanelType::None || isNext || !IsOpen(panel)) continue;
-        panel->Hide();
+        bool isClosing = panel->isActive && panel->isAnimating;
+        if (!isClosing) Close(panel);
         isAnyOpen = true;
     }
     return isAnyOpen;
