@@ -166,6 +166,26 @@ TEST_F(PopupQueueTest, KeepsTheNextContentUntilThePopupIsClosedUnlessItIsTheSame
     EXPECT_EQ(TakeShown(), "PopupA(2)");
 }
 
+TEST_F(PopupQueueTest, LeavesInFrontWhatOpensAfterTheSameWasAskedForTwice) {
+    for (const char* name : {"PopupA", "PopupB", "PopupC"})
+        Row(name).CanOverlap = Row(name).RearrangeChildToTop = true;
+    for (const char* name : {"PopupA", "PopupA", "PopupB"}) {
+        queue.AddToPriorityPopup(name);
+        game.Run(0.1_s);
+    }
+    game.Run(2_s);
+    EXPECT_EQ(TakeShown(), "PopupA PopupA PopupB");
+    EXPECT_GT(game.Find("PopupB")->SiblingIndex(), game.Find("PopupA")->SiblingIndex());
+
+    // One that is closed before it was quite open comes once more.
+    queue.AddToPriorityPopup("PopupC");
+    game.Run(0.1_s);
+    queue.GetPopupInstance("PopupC")->ForceHide();
+    queue.AddToPriorityPopup("PopupC");
+    game.Run(2_s);
+    EXPECT_TRUE(game.IsShown("PopupC"));
+}
+
 TEST_F(PopupQueueTest, OpensOneAtATimeAlsoWhenTheyAskForEachOther) {
     Action askForB([&] { queue.AddToPriorityPopup("PopupB"); });
     queue.AddToPriorityPopup("PopupA", {}, {0, "asks", askForB});

@@ -221,7 +221,8 @@ bool PopupQueue::IsRequested(const std::string& popupName, const Variants& args)
 static bool IsReady(const PopupPriorityData& data) {
     const UIPopup& popup = *data.popup;
     if (popup.IsReadyToShow()) return true;
-    return popup.isActive && !popup.isAnimating && AreSame(data.requests.front().args, data.shownArgs);
+    bool isOpenOrOpening = popup.isActive != popup.isAnimating;  // one that closes is both
+    return isOpenOrOpening && AreSame(data.requests.front().args, data.shownArgs);
 }
 
 void PopupQueue::ShowPriorityPopup() {
