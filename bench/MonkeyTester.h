@@ -253,7 +253,10 @@ inline Routine MonkeyTester::Drag() {
 }
 
 inline Routine MonkeyTester::Touch(Vector2 from, Vector2 to, int frames) {
-    if (QuitsGame(EventSystem::HitTest(from))) co_return;
+    SceneObject* touched = EventSystem::HitTest(from);
+    if (QuitsGame(touched)) co_return;
+    // A shop that was open before may come to the front again.
+    if (touched && G::StatusBar() && touched->IsChildOf(G::StatusBar()->object)) lookedAt = Time::RealNow();
     for (int i = 0; i < frames; ++i) {
         Input::ReportPointer(0, from + (to - from) * (float(i) / float(frames)), true);
         co_await NextFrame();
