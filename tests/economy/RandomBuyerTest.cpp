@@ -149,9 +149,9 @@ private:
 
     // Those of the store, the disk and the server.
     void ExpectErrorsOfOthers() {
-        const char* texts[] = {
-            "no store today", "writing the preferences", "[DownloadUtil]", "cannot be written", " failed : ",
-            " Failed : ",     "Failed to invite"};
+        const char* texts[] = {"no store today", "writing the preferences", "disk I/O error",
+                               "[DownloadUtil]", "cannot be written",       " failed : ",
+                               " Failed : ",     "Failed to invite"};
         for (const Log::Entry& entry : Log::Entries()) {
             auto found = std::ranges::find_if(
                 texts, [&](const char* text) { return entry.text.find(text) != entry.text.npos; });
