@@ -231,6 +231,19 @@ TEST_F(ChapterPopups, LetAChapterBeReadAgainFromItsBeginningHoweverItsEndWasLeft
     }
 }
 
+TEST_F(ChapterPopups, LeadNobodyBackWhoHasGoneOnAlready) {
+    Complete({{"PlatinumKey", "1"}});
+    game->Tap("closeButton");
+    game->Run(1.5_s);
+    G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
+    G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
+    game->Run(0.2_s);
+    G::Popup()->ShowVivuzivShopPopup();
+    game->Run(4_s);
+    EXPECT_GT(game->Find("UIPopupVivuzivShop")->SiblingIndex(),
+              game->Find("UIPopupChapterMenuSwitch")->SiblingIndex());
+}
+
 TEST_F(ChapterPopups, LeadOnToWhatWasWonAfterTheirSceneHasGone) {
     struct Case {
         std::vector<std::pair<const char*, const char*>> rewards;

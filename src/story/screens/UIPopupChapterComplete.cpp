@@ -121,8 +121,9 @@ static void ShowShard(std::shared_ptr<const ShardDB> shard) {
     G::Popup()->ShowPlayShardPopup(shard);
 }
 
-// Whoever has turned to another chapter meanwhile stays there.
+// Whoever has turned to another chapter meanwhile stays there, and so does who is past this popup.
 static void ShowLevels(int chapterID) {
+    if (G::Popup()->Queue().IsRequested("UIPopupChapterMenuSwitch")) return;
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (chapter && chapter->ID() == chapterID) G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
 }
