@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardItem.h"
+#include "hidden_object/meta/ActiveItemManager.h"
 #include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/object/Scenes.h"
 #include "story/managers/ChapterManager.h"
 #include "story/model/ChapterFinds.h"
@@ -10,9 +14,9 @@
 
 namespace {
 
-// A chapter in its own scene, whose last line has just been read.
-struct ChapterEnd : PlayerGame {
-    explicit ChapterEnd(std::vector<int> answers, bool knowsEverybody = false) {
+// A chapter in its own scene.
+struct OpenChapter : PlayerGame {
+    OpenChapter() {
         AcceptAgreement();
         StartAll();
         ShowFloatingMenu();
@@ -24,6 +28,14 @@ struct ChapterEnd : PlayerGame {
         RunUntil([this] { return IsShown("loadingDialogue/buttonPlay"); });
         Tap("loadingDialogue/buttonPlay");
         Run(5_s);
+    }
+
+    Chapter* chapter = nullptr;
+};
+
+// Its last line has just been read.
+struct ChapterEnd : OpenChapter {
+    explicit ChapterEnd(std::vector<int> answers, bool knowsEverybody = false) {
         for (size_t part = 0; part < answers.size(); ++part) Answer(part, answers[part]);
         for (Character* character : NewCharacters(*chapter))
             if (knowsEverybody) character->Reset();
@@ -45,11 +57,46 @@ struct ChapterEnd : PlayerGame {
     }
 
     bool IsHome() const { return Scenes::Active()->Name() == "SceneHome"; }
-
-    Chapter* chapter = nullptr;
 };
 
 }  // namespace
+
+// Not by the small menu, and not after a look into the shop either.
+TEST(ChapterEnd, LetsNobodyLeaveBeforeItIsComplete) {
+    OpenChapter game;
+    G::Tutorial().isTutorialEnabled(false);
+    auto isShown = [&](const char* button) { return game.RunUntil([&] { return game.IsShown(button); }); };
+    auto end = [&] {
+        ASSERT_TRUE(isShown("extraButton")) << "while the chapter is read";
+        game.Run(2_s);
+        game.Tap("extraButton");
+        UIDialogue::myInstance()->ShowChapterEnded();
+        ASSERT_TRUE(isShown("UIPopupChapterEnded/continueButton"));
+        game.Run(1_s);
+        EXPECT_FALSE(game.IsShown("extraButton"));
+        EXPECT_FALSE(game.IsShown("storyBackgroundButton"));
+    };
+    end();
+    game.Tap("UIPopupChapterEnded/timeTravelButton");
+    game.Run(1_s);
+    G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv);
+    ASSERT_TRUE(isShown("goToShopButton"));
+    game.Run(1_s);
+    game.Tap("goToShopButton");
+    ASSERT_TRUE(isShown("panelGameShopNew/closeButton"));
+    game.Run(1_s);
+    game.Tap("panelGameShopNew/closeButton");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("UIPopupChapterEnded/continueButton"));
+    EXPECT_FALSE(game.IsShown("extraButton"));
+
+    G::ActiveItem().TimeTravel.CoreItem()->AddDuration(600);
+    game.Tap("UIPopupChapterEnded/timeTravelButton");
+    game.Run(1_s);
+    end();
+    game.Tap("UIPopupChapterEnded/continueButton");
+    EXPECT_TRUE(isShown("popupChapterComplete/closeButton"));
+}
 
 TEST(ChapterEnd, TellsWhoWasNewAndWhatAnswersBroughtBeforeItLeadsHome) {
     struct Case {
@@ -64,6 +111,7 @@ TEST(ChapterEnd, TellsWhoWasNewAndWhatAnswersBroughtBeforeItLeadsHome) {
         ChapterEnd game(c.answers);
         double keys = G::Player().PlatinumKey();
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("popupChapterComplete/closeButton"); }));
+        EXPECT_FALSE(game.IsShown("extraButton")) << "who left by it would miss what follows";
         game.Tap("popupChapterComplete/closeButton");
         ASSERT_TRUE(game.Opens("UIPopupUnlockedChar"));
         game.Run(6_s);

@@ -485,6 +485,7 @@ void UIDialogue::ShowChapterEnded() {
 
 void UIDialogue::AskHowToGoOn() {
     _isEndDialogueInMiddle = false;
+    if (UIStatus* status = G::StatusBar()) status->HideExtraMenu();
     HideBackground({}, 1.5_s);
     if (!_popupChapterEnded) {
         SceneObject* source = G::UI()->prefabPopupChapterEnded;
@@ -545,8 +546,10 @@ void UIDialogue::OnFetchReward(Chapter* chapter) {
     buttonClose->object->SetActive(false);
     EndDialogue();
     if (!popupChapterComplete) return ExitDialogue();
-    if (UIStatus* status = G::StatusBar())  // the rewards fly there
-        status->currencyContainerGO->SetActive(true);
+    if (UIStatus* status = G::StatusBar()) {
+        status->HideExtraMenu();
+        status->currencyContainerGO->SetActive(true);  // the rewards fly there
+    }
     Action leave = AfterRewards(*chapter, {this, &UIDialogue::ExitDialogue});
     popupChapterComplete->ShowReward(chapter, leave, chapter->PlayNumber() < 2);
     G::UI()->RearrangeChildToTop(popupChapterComplete->object);

@@ -68,6 +68,7 @@ public:
     void HideActiveConversations(Action callback);
     void ShowTutorialPreChapterEnded();
     void ShowChapterEnded();
+    bool IsChapterEnding() const { return isChapterEnding; }  // who left now would lose what it brings
 
     // What a node's variables say
     static DialogueActionTypeEnum GetExtraVarDialogueActionType(const KD::NodeData& data);

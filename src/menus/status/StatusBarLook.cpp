@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "dialogue/scene/UIDialogue.h"
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
@@ -18,8 +19,7 @@ void StatusBarLook::Use() {
     show(status->currencyContainerGO, true);
     show(status->hiddenForGameShopGO, false);
     status->nonHOMenuGO->SetActive(true);
-    status->extraGO->SetActive(false);
-    status->extraButton->object->SetActive(false);
+    status->HideExtraMenu();
 }
 
 void StatusBarLook::Restore() {
@@ -31,6 +31,8 @@ void StatusBarLook::Restore() {
     status->extraGO->SetActive(false);
     const Chapter* chapter = G::Chapter().CurrentChapter();
     bool isAtResult = G::Popup()->floatingMainMenu->HOResult->object->IsActive();  // which has no small menu
-    status->extraButton->object->SetActive(!isAtResult && chapter &&
+    const UIDialogue* story = UIDialogue::myInstance();
+    bool isAtEnd = story && story->IsChapterEnding();
+    status->extraButton->object->SetActive(!isAtResult && !isAtEnd && chapter &&
                                            chapter->ID() > ChapterManager::PrologueID);
 }

@@ -73,7 +73,8 @@ public:
     void ShowHideEditButton(bool isShow);
     void ShowOnlyExtraMenu(bool extraOnly);
     void UpdateExtraButton();
-    void HideMenu();  // and the shop
+    void HideMenu();       // and the shop
+    void HideExtraMenu();  // and its button
     void ShowTutorialGear();
     void UpdateMusicButtonUI();
     void ShowAutoPlay(bool isShow, bool playAnimation);

@@ -190,6 +190,11 @@ void UIStatus::ToggleExtraMenu() {
     if (extraGO->IsActive()) ExplainExtraMenu();
 }
 
+void UIStatus::HideExtraMenu() {
+    extraGO->SetActive(false);
+    extraButton->object->SetActive(false);
+}
+
 void UIStatus::ExplainExtraMenu() {
     auto step = std::make_shared<TutorialData>(TutorialDialogue_ShowMenu, TutorialDialoguePosition::Top,
                                                TutorialBackgroundLayerType::LayerCutout, extraButton->object);
