@@ -24,22 +24,6 @@ void MakeFolderOf(const std::string& file) {
     if (!folder.empty()) fs::create_directories(folder);
 }
 
-// Lets `fill` make a temporary file beside the target, and puts it in the target's place once it is whole.
-template <class Fill>
-void ReplaceAtomically(const std::string& target, Fill fill) {
-    MakeFolderOf(target);
-    std::string temporary = target + std::string(unfinished);
-    fs::remove(temporary);  // left by a crash
-    try {
-        fill(temporary);
-        fs::rename(temporary, target);
-    } catch (...) {
-        std::error_code ignored;
-        fs::remove(temporary, ignored);
-        throw;
-    }
-}
-
 bool IsSameFile(const std::string& a, const std::string& b) {
     std::error_code missing;
     return fs::equivalent(a, b, missing);
@@ -93,8 +77,22 @@ std::optional<std::string> Files::Read(const std::string& file) {
     return bytes;
 }
 
+void Files::Replace(const std::string& file, const std::function<void(const std::string& temporary)>& fill) {
+    MakeFolderOf(file);
+    std::string temporary = file + std::string(unfinished);
+    fs::remove(temporary);  // left by a crash
+    try {
+        fill(temporary);
+        fs::rename(temporary, file);
+    } catch (...) {
+        std::error_code ignored;
+        fs::remove(temporary, ignored);
+        throw;
+    }
+}
+
 void Files::Write(const std::string& file, std::string_view bytes) {
-    ReplaceAtomically(file, [&](const std::string& temporary) {
+    Replace(file, [&](const std::string& temporary) {
         errno = 0;
         std::ofstream stream(temporary, std::ios::binary | std::ios::trunc);
         stream.write(bytes.data(), std::streamsize(bytes.size()));
@@ -106,7 +104,7 @@ void Files::Write(const std::string& file, std::string_view bytes) {
 bool Files::Copy(const std::string& from, const std::string& to) {
     if (!Exists(from)) return false;
     if (IsSameFile(from, to)) return true;
-    ReplaceAtomically(to, [&](const std::string& temporary) {
+    Replace(to, [&](const std::string& temporary) {
         fs::copy_file(from, temporary, fs::copy_options::overwrite_existing);
     });
     return true;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -25,6 +26,9 @@ public:
 
     static std::optional<std::string> Read(const std::string& file);
     static void Write(const std::string& file, std::string_view bytes);  // makes missing folders
+    // Lets `fill` make the new file under a temporary name. It appears whole or not at all.
+    static void Replace(const std::string& file,
+                        const std::function<void(const std::string& temporary)>& fill);
     // These two give false when there is no `from`. Onto itself they do nothing.
     static bool Copy(const std::string& from, const std::string& to);
     static bool Move(const std::string& from, const std::string& to);

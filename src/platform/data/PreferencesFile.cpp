@@ -109,15 +109,12 @@ void PreferencesFile::Open() {
 // It appears with its table or not at all: what a full disk leaves of it would look damaged to the next
 // start.
 void PreferencesFile::Make() {
-    fs::create_directories(fs::path(path).parent_path());
-    std::string unfinished = path + ".unfinished";
-    Files::Delete(unfinished);  // left by a full disk or a crash
-    database = Sqlite(unfinished);
-    database.Run("PRAGMA journal_mode = OFF");
-    database.Run(makeTable);
-    Close();
     Files::Delete(path + "-wal");  // of a file that is gone: it would be taken for this one's
-    fs::rename(unfinished, path);
+    Files::Replace(path, [](const std::string& unfinished) {
+        Sqlite made(unfinished);
+        made.Run("PRAGMA journal_mode = OFF");
+        made.Run(makeTable);
+    });
 }
 
 void PreferencesFile::Close() {
