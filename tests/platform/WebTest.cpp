@@ -202,27 +202,32 @@ TEST(Web, AFileComesByAnotherConnectionWhileItsOwnIsIdle) {
 }
 
 TEST(Web, AFileGoesOnByItsOtherConnectionWhenTheFirstBreaks) {
-    TestGame game;
-    game.backend.End();
-    std::atomic<int> count = 0, mayRespond = 0;
-    LocalServer server([&](const std::string&) -> std::string {
-        int number = ++count;
-        SleepUntil([&] { return mayRespond >= number; });
-        return number == 1 ? LocalServer::HangUp : LocalServer::Ok("complete");
-    });
-    std::string file = game.folder.string() + "/file";
-    auto get = Web::GetFile(server.Address(), file, Seconds(INFINITY));
-    for (int expected : {1, 2}) {
+    const char* breaksWithin = "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n4\r\nhalf\r\nZZ\r\n";
+    for (std::string first : {LocalServer::HangUp, breaksWithin}) {
+        SCOPED_TRACE(first);
+        TestGame game;
+        game.backend.End();
+        std::atomic<int> count = 0, mayRespond = 0;
+        LocalServer server([&](const std::string&) -> std::string {
+            int number = ++count;
+            SleepUntil([&] { return mayRespond >= number; });
+            return number == 1 ? first : LocalServer::Ok("complete");
+        });
+        std::string file = game.folder.string() + "/file";
+        auto get = Web::GetFile(server.Address(), file, Seconds(INFINITY));
+        game.Frame(0);
+        EXPECT_TRUE(PollUntil([&] { return count == 1; }));
         game.Frame(9);
-        EXPECT_TRUE(PollUntil([&] { return count == expected; }));
+        EXPECT_TRUE(PollUntil([&] { return count == 2; }));
+        mayRespond = 1;
+        std::this_thread::sleep_for(100ms);  // its last data and its end come within one frame
+        for (int i = 0; i < 100; ++i) Web::Poll();
+        EXPECT_FALSE(get->IsDone());
+        mayRespond = 2;
+        Finish(game, get);
+        EXPECT_EQ(get->Error(), "");
+        EXPECT_EQ(Files::Read(file), "complete");
     }
-    mayRespond = 1;
-    for (int i = 0; i < 100; ++i) Web::Poll();
-    EXPECT_FALSE(get->IsDone());
-    mayRespond = 2;
-    Finish(game, get);
-    EXPECT_EQ(get->Error(), "");
-    EXPECT_EQ(Files::Read(file), "complete");
 }
 
 TEST(Web, OnlyFilesOfThatMomentWaitAfterAChangeOfNetwork) {

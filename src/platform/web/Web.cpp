@@ -63,7 +63,7 @@ void Update(ActiveRequest& each) {
     size_t most = 0;  // bytes that an active one has
     for (WebTransfer& transfer : transfers) {
         transfer.Report();
-        if (!transfer.TakeActivity()) continue;
+        if (!transfer.TakeActivity() || transfer.HasFailed()) continue;
         each.idleSince = Now();
         each.hedgeAt = Now() + each.pause;
         most = std::max(most, transfer.Received());
