@@ -64,6 +64,9 @@ JsonResponse Backend::Handle(const std::string& apiName, const std::string& text
                              const std::string& authToken) {
     std::string messageType;
     try {
+        // Two bytes can stand for a whole record.
+        if (std::ranges::count(text, '{') > Limits::Records)
+            throw ApiError(APIResult::BadRequest, "too many records");
         Json request = Json::Parse(text);
         if (apiName != CloudSaveRequest().GetApiName()) CheckTexts(request);
         messageType = TextOf(request, "MessageType");

@@ -8,6 +8,7 @@ namespace Limits {
 
 // In bytes
 constexpr size_t Head = 16 << 10, Request = 64 << 10, Save = 4 << 20;
+constexpr int Records = 50'000;         // in a request: the save of who has seen everything has some 7'000
 constexpr size_t Text = 1'000;          // a name or the like, everywhere but in saves
 constexpr size_t Buffered = 64 << 20;   // all requests and responses that are in memory
 constexpr size_t Compressed = 1 << 20;  // larger responses are sent as they are
@@ -19,6 +20,7 @@ constexpr size_t Friends = 1'000;  // whom a player has invited
 constexpr size_t Packages = 100;   // in an inbox
 constexpr int Votes = 10'000;      // in a request: all that a player casts while no response comes
 constexpr int Reads = 10;          // of the online database, in a request
+constexpr int Entries = 1'000;     // of a leaderboard, in a read
 constexpr size_t Players = 2;      // whose entries there a request may write: a guest, and its new account
 
 }  // namespace Limits

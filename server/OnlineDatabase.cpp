@@ -1,5 +1,6 @@
 // The online database: who may read and write what.
 
+#include <algorithm>
 #include <set>
 
 #include "ApiError.h"
@@ -40,7 +41,7 @@ private:
     std::set<std::string> players;
 };
 
-// All that the query may find.
+// All that the query may find, but of a leaderboard no more than the limit.
 DatabaseTree OnlineDatabase::Load(const DatabaseQuery& query) {
     if (++reads > Limits::Reads) throw ApiError(APIResult::BadRequest, "too much at once");
     DatabasePath path(query.path);
@@ -56,12 +57,14 @@ DatabaseTree OnlineDatabase::Load(const DatabaseQuery& query) {
 std::vector<SavedData::Row> OnlineDatabase::Find(const DatabasePath& path, const DatabaseQuery& query) const {
     const std::string ofKind = "SELECT name, json FROM saved WHERE kind = ?";
     if (!path.player.empty()) return saved.Run(ofKind + " AND name = ?", {path.kind, path.player});
-    if (query.orderBy != "Highscore") return saved.Run(ofKind, {path.kind});
+    if (query.orderBy != "Highscore")
+        return saved.Run(ofKind + " LIMIT ?", {path.kind, std::to_string(Limits::Entries)});
     auto limit = [](const std::optional<Json>& given, const char* none) {
         return given ? given->Write() : none;
     };
     std::string order = query.first ? "score, name" : "score DESC, name DESC";
-    int most = query.first ? query.first : query.last ? query.last : -1;
+    int wanted = query.first ? query.first : query.last;  // 0: all
+    int most = wanted > 0 ? std::min(wanted, Limits::Entries) : Limits::Entries;
     return saved.Run(
         ofKind + " AND score >= ? AND score <= ? ORDER BY " + order + " LIMIT ?",
         {path.kind, limit(query.startAt, "-1e999"), limit(query.endAt, "1e999"), std::to_string(most)});

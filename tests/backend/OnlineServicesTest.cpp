@@ -284,6 +284,30 @@ TEST_F(OnlineServicesTest, TakesInOnlySoMuchAtOnce) {
     server.HandleService("database", WriteJson(scores), "eve.secret");
     EXPECT_EQ(NamesOf("users"), "invented0;invented1;") << Limits::Players;
     EXPECT_LT(server.HandleService("database", WriteJson(boards)).size(), 100'000u);
+
+    server.saved.Run(
+        "WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 100000)"
+        " INSERT INTO saved (kind, name, json) SELECT 'Leaderboards/1010101/2', i, '1' FROM n");
+    DatabaseRequest whole{{{"Leaderboards/1010101/2", ""}}, {}};
+    EXPECT_LT(server.HandleService("database", WriteJson(whole)).size(), 100'000u);
+
+    std::string chapters = "{}";
+    for (int i = 0; i < 100'000; ++i) chapters += ",{}";  // a thousand bytes each, once they are read
+    std::string save =
+        R"({"MessageBody":{"UserId":"eve","Data":{"UserData":{"Chapters":[)" + chapters + "]}}}}";
+    EXPECT_NE(server.Handle("CloudSave", save).find("too many records"), std::string::npos);
+}
+
+TEST_F(OnlineServicesTest, TakesTheSaveOfWhoHasPlayedForYears) {
+    auto save = std::make_shared<UserData>();
+    for (int i = 1; i <= 5'000; ++i) {  // the ladder goes on for ever, and so do the answers
+        save->GetLevelMenuChallengeSave(1010102, i);
+        save->GetChapterChoiceHistorySave();
+    }
+    CloudSaveRequest request;
+    request.UserId = "ann";
+    request.Data = {std::make_shared<ConfigData>(), save};
+    EXPECT_EQ(Send(request), APIResult::Success);
 }
 
 // ---- The database
