@@ -44,6 +44,8 @@ void SavedData::TakeFormerFile(const std::string& kind, const std::string& name,
         WriteEntries(*this, online);
     } else if (kind == "sign-in") {
         auto known = Read<SignInUsers>(kind, name);
+        // Or who began anew after the deletion would be taken for somebody else.
+        std::erase_if(known.users, [&](auto& user) { return Read<User>("users", user.Id).IsDeleted; });
         for (const SignedInUser& user : ReadJson<SignInUsers>(text).users)
             for (const std::string& account : user.Providers)  // unless it is somebody else's by now
                 known.Handle({.step = SignInRequest::Step::Link, .provider = account, .user = user});
@@ -95,9 +97,6 @@ void SavedData::TakeFormerFiles() {
             Run("INSERT OR REPLACE INTO saved (kind, name, json) VALUES (?, ?, ?)",
                 {putAside + kind, name, text});
     }
-    auto accounts = Read<SignInUsers>("sign-in", "users");
-    std::erase_if(accounts.users, [&](auto& user) { return Read<User>("users", user.Id).IsDeleted; });
-    Write("sign-in", "users", accounts);
 
     // Who was deleted on either server stays so.
     Run("DELETE FROM saved WHERE kind <> 'users' AND player IN"

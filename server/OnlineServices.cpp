@@ -56,6 +56,11 @@ SignInResponse OnlineServices::HandleSignIn(const SignInRequest& request, const 
         return {.error = "there is no such network", .user = request.user};
 
     auto accounts = saved.Read<SignInUsers>(signIn, users);
+    // The list of the day before, or of a former server, may still know who is deleted.
+    std::erase_if(accounts.users, [&](auto& user) {
+        return std::ranges::count(user.Providers, request.provider) &&
+               saved.Read<User>(users, user.Id).IsDeleted;
+    });
     const std::string& id = request.user.Id;
     try {
         if (request.step == Step::Refresh && HaveAccountInCommon(accounts.Find(id), request.user))

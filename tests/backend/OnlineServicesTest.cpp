@@ -176,6 +176,7 @@ TEST_F(OnlineServicesTest, ForgetsADeletedUserOnAllDevices) {
     rate(ann);
     rate("bob");
 
+    const Json accounts = server.saved.ReadAny("sign-in", "users");
     for (bool isLost : {true, false}) {
         losesResponses = isLost;
         std::string ending;
@@ -198,6 +199,7 @@ TEST_F(OnlineServicesTest, ForgetsADeletedUserOnAllDevices) {
         EXPECT_EQ(Send(save), APIResult::Deleted);
     }
     EXPECT_TRUE(Start("tablet")->CurrentUser()) << "the login says why, and then signs out";
+    server.saved.WriteAny("sign-in", "users", accounts);  // it was damaged, and is that of the day before
     EXPECT_NE(SignIn(*Start("desk")), ann) << "the account can begin anew";
 }
 
