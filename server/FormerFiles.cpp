@@ -103,7 +103,8 @@ void SavedData::TakeFormerFiles() {
         " (SELECT name FROM saved WHERE kind = 'users' AND json ->> 'IsDeleted')");
     if (!files.empty()) WriteAny("former files", "taken", files.back().first);
     database.Run("COMMIT");
-    std::string aside = PutAside(former, ".former-");
+    const std::string aside = NameAside(former, ".former-");
+    std::filesystem::rename(former, aside);
     Log::Write(Log::Level::Notice,
                "what players saved is in " + file + " now; the former files are in " + aside);
 }

@@ -43,12 +43,13 @@ void SavedData::Open() {
         std::filesystem::create_directories(folder);
         try {
             Connect();
-        } catch (const SqliteDamage& found) {
-            damage = found.what();
+            Sqlite(file).CheckIntegrity();  // a wrong index would give a player's ID to somebody else
+        } catch (const SqliteDamage& damage) {
+            Repair(damage.what());
             Connect();
         }
     } catch (const std::exception& error) {
-        database = {};
+        database = forCopy = {};
         // There is other work than to try this again and again, as on a full disk.
         nextAttempt = Clock::now() + 10 * (Clock::now() - start);
         throw SqliteError(error.what());
@@ -56,7 +57,6 @@ void SavedData::Open() {
 }
 
 void SavedData::Connect() {
-    if (!damage.empty()) Repair();
     if (Files::Size(file) == 0) {
         Files::Delete(file + "-wal");  // of a file that is gone: it would be taken for this one's
         if (Files::Copy(dayBefore, file)) Log::Warning(file + " is gone: the copy of the day before goes on");
@@ -67,15 +67,15 @@ void SavedData::Connect() {
     database.Run("PRAGMA cache_size = -32000; PRAGMA secure_delete = ON");
     database.Run(schema);
     TakeFormerFiles();
+    forCopy = Sqlite(file);
+    forCopy.Ask("PRAGMA schema_version");    // opens its log as well
     logKnowsDeleted = !database.EmptyLog();  // maybe, as a killed run leaves it
 }
 
-std::string SavedData::PutAside(const std::string& path, const std::string& ending) {
+std::string SavedData::NameAside(const std::string& path, const std::string& ending) {
     int number = 1;
     while (std::filesystem::exists(path + ending + std::to_string(number))) ++number;
-    std::string aside = path + ending + std::to_string(number);
-    std::filesystem::rename(path, aside);
-    return aside;
+    return path + ending + std::to_string(number);
 }
 
 std::vector<SavedData::Row> SavedData::Run(const std::string& sql, const std::vector<std::string>& values) {
@@ -100,10 +100,9 @@ JsonResponse SavedData::AllOrNothing(const std::function<JsonResponse()>& respon
         if (!sqlite3_get_autocommit(database)) Run("COMMIT");
         if (logKnowsDeleted) logKnowsDeleted = !database.EmptyLog();
         return response;
-    } catch (const SqliteDamage& found) {
+    } catch (const SqliteDamage& damage) {
         isRequest = false;
-        damage = found.what();
-        database = {};  // the next request finds it repaired
+        Repair(damage.what());
         throw;
     } catch (...) {
         isRequest = false;
@@ -134,10 +133,11 @@ Json SavedData::ReadAny(const std::string& kind, const std::string& name) {
     return json;
 }
 
-// A damaged record is put aside.
+// A damaged text goes on as it was the day before. A record that is no longer understood is put aside.
 bool SavedData::TryToRead(const std::string& kind, const std::string& name,
                           const std::function<void()>& read) {
     if (TryRun(kind + "/" + name, read)) return true;
+    if (!Json::IsValid(*Find(kind, name))) throw SqliteDamage(kind + "/" + name + " is damaged");
     Run("UPDATE OR REPLACE saved SET kind = ? WHERE kind = ? AND name = ?", {putAside + kind, kind, name});
     return false;
 }

@@ -60,8 +60,10 @@ private:
     using Clock = std::chrono::steady_clock;
 
     void Connect();
-    void Repair();
-    static std::string PutAside(const std::string& path, const std::string& ending);  // gives its new name
+    void Repair(const std::string& damage);
+    void Rebuild(const Sqlite& next) const;  // from all that can be read
+    static void TakeReadable(const Sqlite& from, const Sqlite& into);
+    static std::string NameAside(const std::string& path, const std::string& ending);  // that is still free
     void TakeFormerFiles();
     void TakeFormerFile(const std::string& kind, const std::string& name, const std::string& text,
                         bool isFirstTime);
@@ -78,11 +80,12 @@ private:
     std::string folder, seedFile;
     std::string file = folder + "/players.db", dayBefore = folder + "/day-before.db";
     Sqlite database;                // opened when it is first needed
-    std::string damage;             // which the latest request met in it
-    Clock::time_point nextAttempt;  // to open it
+    Clock::time_point nextAttempt;  // to open or repair it
     bool isRequest = false;         // whose first use of the database begins a transaction
     bool logKnowsDeleted = false;   // a player who is gone
 
-    std::future<std::string> backup;  // gives the damage that it met
+    // The copy is made beside the requests, and of what they write to, whatever became of its name.
+    Sqlite forCopy;
+    std::future<void> backup;
     DateTime lastBackup;
 };

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "User.h"
@@ -39,6 +40,11 @@ protected:
         user.DisplayName = name;
         saved->Write("users", userId, user);
     }
+    // Below a running server, as a bad disk does it.
+    void SpoilPage(size_t at) {
+        std::fstream bytes(file, std::ios::in | std::ios::out | std::ios::binary);
+        bytes.seekp(std::streamoff(at / 4096 * 4096)) << std::string(4096, '\x7F');
+    }
     std::string NameOf(const std::string& userId) { return saved->Read<User>("users", userId).DisplayName; }
 
     // Lets the server work until `isDone`.
@@ -59,7 +65,7 @@ protected:
 
 // Whichever page it is: the server starts, and all whose data lie elsewhere play on.
 TEST_F(SavedDataTest, OutlivesADamagedPage) {
-    constexpr size_t players = 200, pageSize = 4096, mostInAPage = 20;
+    constexpr size_t players = 200, pageSize = 4096;
     auto idOf = [](size_t player) { return "player" + std::to_string(player); };
     for (size_t i = 0; i < players; ++i) Save(idOf(i), "before");
     saved->WriteAny("games", "player7", std::string(20'000, 'x'));
@@ -85,20 +91,91 @@ TEST_F(SavedDataTest, OutlivesADamagedPage) {
             if (!TryRun("playing", [&] { saved->AllOrNothing(play); })) saved->AllOrNothing(play);
             EXPECT_EQ(NameOf(idOf(i)), "after");
         }
-        EXPECT_LE(lost, mostInAPage);
+        EXPECT_EQ(lost, 0) << "the copy of the day before knows them";
         saved.reset();
         Files::Empty(folder);
+    }
+}
+
+// What can't be read goes on as it was the day before, and nobody else gets anybody's ID.
+TEST_F(SavedDataTest, LosesNobodyToDamage) {
+    constexpr int players = 300, inAPage = 20;
+    const std::string copy = folder + "/day-before.db";
+    auto idOf = [](int player) { return "player" + std::to_string(player); };
+    for (int i = 0; i < players; ++i) saved->WriteAny("games", idOf(i), std::string(200, '.'));
+    for (int i = 0; i < players; ++i) Save(idOf(i), "Monday" + std::string(200, '.'));
+    Save("ann", "Ann");
+    saved->WriteAny("games", "ann", "Ann's game");
+    WaitFor([&] { return Files::Exists(copy); });
+    for (int i = 0; i < players; ++i) Save(idOf(i), "Tuesday" + std::string(200, '.'));
+    saved->DeletePlayer("ann");
+    saved->Write("users", "ann", User{.IsDeleted = true});
+    const std::string monday = *Files::Read(copy);
+    saved.reset();
+    const std::string tuesday = *Files::Read(file);
+
+    auto spoilAPage = [&] { SpoilPage(tuesday.rfind("Tuesday")); };
+    auto spoilALetter = [&](size_t at) {
+        std::string bytes = tuesday;
+        bytes[at] ^= '\x80';
+        Files::Write(file, bytes);
+    };
+    size_t inAnIndex = 0;  // elsewhere, the text of the record follows
+    do inAnIndex = tuesday.find("usersplayer150", inAnIndex + 1);
+    while (tuesday[inAnIndex + 14] == '{');
+    struct Case {
+        const char* what;
+        int onMonday, lost;  // at most
+        std::function<void()> damage;
+    };
+    const Case cases[] = {
+        {"a page", inAPage, 0, spoilAPage},
+        {"a letter", 1, 0, [&] { spoilALetter(tuesday.rfind("Tuesday")); }},
+        {"a letter of an index", 0, 0, [&] { spoilALetter(inAnIndex + 5); }},
+        {"the end is cut off", inAPage, 0,
+         [&] { std::filesystem::resize_file(file, tuesday.size() - 4096); }},
+        {"a page, and the copy", 0, inAPage, [&] { spoilAPage(), Files::Write(copy, "no database"); }},
+        {"deleted while the server runs: the next copy still has all", 0, 0,
+         [&] {
+             saved->Open();
+             Files::Delete(file);
+             DeviceClock::Advance(TimeSpan::FromDays(1));
+             WaitFor([&] { return *Files::Read(copy) != monday; });
+             StartAgain();
+         }},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Files::Empty(folder);
+        Files::Write(file, tuesday);
+        Files::Write(copy, monday);
+        StartAgain();
+        c.damage();
+        int onMonday = 0, lost = 0;
+        for (int i = 0; i < players; ++i) {
+            auto play = [&] {
+                const std::string name = NameOf(idOf(i));
+                EXPECT_TRUE(saved->IsKnown("users", idOf(i)));
+                onMonday += name.starts_with("Monday");
+                lost += name.empty();
+                return nullptr;
+            };
+            // The first who meets the damage has to try again, as the game does.
+            if (!TryRun("playing", [&] { saved->AllOrNothing(play); })) saved->AllOrNothing(play);
+        }
+        EXPECT_LE(onMonday, c.onMonday);
+        EXPECT_LE(lost, c.lost);
+        EXPECT_EQ(saved->ReadAny("games", "ann").IsNull(), c.onMonday < players) << "a deleted player";
+        saved.reset();
     }
 }
 
 // Which a player and the daily copy may meet at the same time.
 TEST_F(SavedDataTest, RepairsDamageOnce) {
     for (int i = 0; i < 100; ++i) Save("player" + std::to_string(i), std::string(2'000, 'x'));
-    saved.reset();
-    std::string damaged = *Files::Read(file);
-    Files::Write(file, damaged.replace(damaged.size() / 2 / 4096 * 4096, 4096, 4096, '\x7F'));
     StartAgain();
     saved->Open();
+    SpoilPage(Files::Size(file) / 2);
     saved->Backup();
     auto readAll = [&] {
         for (int i = 0; i < 100; ++i) NameOf("player" + std::to_string(i));
@@ -122,6 +199,7 @@ TEST_F(SavedDataTest, PutsAsideWhatIsNoLongerJson) {
     for (size_t at = 0; (at = bytes.find("\"Ann\"", at)) != bytes.npos;) bytes.replace(at, 5, "{{{{{");
     Files::Write(file, bytes);
     StartAgain();
+    EXPECT_ANY_THROW(saved->AllOrNothing([&] { return NameOf("ann"), nullptr; }));
     EXPECT_EQ(NameOf("ann"), "");
     EXPECT_TRUE(Log::Contains("users/ann"));
     EXPECT_TRUE(saved->IsKnown("users", "ann"));
@@ -180,12 +258,9 @@ TEST_F(SavedDataTest, KeepsASoundCopyOfTheDayBefore) {
 
     // Nothing has met the damage yet, since nobody has asked for what lies there.
     for (int i = 0; i < 100; ++i) Save("player" + std::to_string(i), "Wednesday");
-    saved.reset();
-    std::string damaged = *Files::Read(file);
-    size_t at = damaged.rfind("Wednesday") / 4096 * 4096;
-    Files::Write(file, damaged.replace(at, 4096, 4096, '\x7F'));
     StartAgain();
     EXPECT_EQ(NameOf("ann"), "Tuesday");
+    SpoilPage(Files::Read(file)->rfind("Wednesday"));
     DeviceClock::Set(today + TimeSpan::FromDays(2));
     for (int i = 0; i < 100; ++i) {
         saved->Backup();

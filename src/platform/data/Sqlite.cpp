@@ -8,8 +8,9 @@
 static void Check(sqlite3* database, int result) {
     if (result == SQLITE_OK || result == SQLITE_ROW || result == SQLITE_DONE) return;
     std::string message = sqlite3_errmsg(database);
-    // A key that is there twice breaks the constraint.
-    if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_CONSTRAINT)
+    // A key that is there twice breaks the constraint. The last one is a byte of the file's header.
+    if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_CONSTRAINT ||
+        message == "unsupported file format")
         throw SqliteDamage(message);
     throw SqliteError(message);
 }
@@ -35,6 +36,12 @@ void Sqlite::Run(const std::string& commands) const {
 std::string Sqlite::Ask(const std::string& query) const {
     SqliteStatement statement(*this, query);
     return statement.Step() ? statement.Text(0) : "";
+}
+
+void Sqlite::CheckIntegrity() const {
+    std::string damage = Ask("PRAGMA integrity_check(1)");
+    if (damage != "ok") throw SqliteDamage(damage);
+    if (sqlite3_db_readonly(*this, "main")) throw SqliteDamage("it can only be read");
 }
 
 // ---- The write-ahead log

@@ -35,6 +35,8 @@ public:
     void Run(const std::string& commands) const;      // with semicolons between them
     std::string Ask(const std::string& query) const;  // the first value; empty when there is none
 
+    void CheckIntegrity() const;  // reads all of it; throws an SqliteDamage
+
     // From now on, not even a power cut loses a transaction that has ended.
     void KeepLog();
     // Whether the log was whole that a killed run has left. SQLite ignores it from the damage on without a

@@ -80,6 +80,17 @@ Json Json::Parse(std::string_view text) {
     return ParseAll(text, JsonScanner::Syntax::Strict);
 }
 
+bool Json::IsValid(std::string_view text) {
+    try {
+        JsonScanner scanner(text, JsonScanner::Syntax::Strict);
+        scanner.Skip();
+        scanner.ExpectEnd();
+        return true;
+    } catch (const JsonError&) {
+        return false;
+    }
+}
+
 Json Json::ParseContent(std::string_view text) {
     return ParseAll(text, JsonScanner::Syntax::ByHand);
 }

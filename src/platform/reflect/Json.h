@@ -76,6 +76,7 @@ public:
     Json(Members value) : value(std::move(value)) {}
 
     static Json Parse(std::string_view text);  // throws JsonError
+    static bool IsValid(std::string_view text);
     // For files written by hand: also takes // and /* */ comments, and a comma after the last element.
     static Json ParseContent(std::string_view text);
     std::string Write() const;
