@@ -57,10 +57,8 @@ void SavedData::Open() {
 }
 
 void SavedData::Connect() {
-    if (Files::Size(file) == 0) {
-        Files::Delete(file + "-wal");  // of a file that is gone: it would be taken for this one's
-        if (Files::Copy(dayBefore, file)) Log::Warning(file + " is gone: the copy of the day before goes on");
-    }
+    if (Files::Size(file) == 0 && Files::Copy(dayBefore, file))
+        Log::Warning(file + " is gone: the copy of the day before goes on");
     database = Sqlite(file);
     database.KeepLog();
     database.CheckLog();

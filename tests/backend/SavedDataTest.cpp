@@ -100,7 +100,7 @@ TEST_F(SavedDataTest, OutlivesADamagedPage) {
 // What can't be read goes on as it was the day before, and nobody else gets anybody's ID.
 TEST_F(SavedDataTest, LosesNobodyToDamage) {
     constexpr int players = 300, inAPage = 20;
-    const std::string copy = folder + "/day-before.db";
+    const std::string copy = folder + "/day-before.db", log = file + "-wal";
     auto idOf = [](int player) { return "player" + std::to_string(player); };
     for (int i = 0; i < players; ++i) saved->WriteAny("games", idOf(i), std::string(200, '.'));
     for (int i = 0; i < players; ++i) Save(idOf(i), "Monday" + std::string(200, '.'));
@@ -110,7 +110,7 @@ TEST_F(SavedDataTest, LosesNobodyToDamage) {
     for (int i = 0; i < players; ++i) Save(idOf(i), "Tuesday" + std::string(200, '.'));
     saved->DeletePlayer("ann");
     saved->Write("users", "ann", User{.IsDeleted = true});
-    const std::string monday = *Files::Read(copy);
+    const std::string monday = *Files::Read(copy), logOfTuesday = *Files::Read(log);
     saved.reset();
     const std::string tuesday = *Files::Read(file);
 
@@ -135,6 +135,8 @@ TEST_F(SavedDataTest, LosesNobodyToDamage) {
         {"the end is cut off", inAPage, 0,
          [&] { std::filesystem::resize_file(file, tuesday.size() - 4096); }},
         {"a page, and the copy", 0, inAPage, [&] { spoilAPage(), Files::Write(copy, "no database"); }},
+        {"the copy took its place by hand, beside the old log", players, 0,
+         [&] { Files::Write(file, monday), Files::Write(log, logOfTuesday); }},
         {"deleted while the server runs: the next copy still has all", 0, 0,
          [&] {
              saved->Open();
@@ -212,14 +214,33 @@ TEST_F(SavedDataTest, TellsThatTheLogIsDamaged) {
     Save("ann", "Ann");
     StartAgain();
     Save("ann", "Anna");
-    std::string killed = *Files::Read(file), log = *Files::Read(file + "-wal");
+    const std::string killed = *Files::Read(file), log = *Files::Read(file + "-wal");
+    constexpr size_t pageSizeInHead = 10, saltInHead = 16, otherSaltInHead = 20;
+    for (size_t at : {log.size() / 2, pageSizeInHead, saltInHead, otherSaltInHead}) {
+        SCOPED_TRACE(at);
+        saved.reset();
+        Log::Clear();
+        std::string damaged = log;
+        damaged[at] ^= 1;
+        Files::Write(file, killed);
+        Files::Write(file + "-wal", damaged);
+        StartAgain();
+        EXPECT_EQ(NameOf("ann"), "Ann");
+        EXPECT_TRUE(Log::Contains("the latest changes are lost"));
+        EXPECT_EQ(Files::Read(file + "-wal.damaged"), damaged);
+    }
+}
+
+TEST_F(SavedDataTest, BeginsAnewBesideTheLogOfDeletedData) {
+    Save("ann", "Ann");
+    const std::string log = *Files::Read(file + "-wal");
     saved.reset();
-    log[log.size() / 2] ^= 1;
-    Files::Write(file, killed);
+    Files::Empty(folder);
     Files::Write(file + "-wal", log);
     StartAgain();
-    EXPECT_EQ(NameOf("ann"), "Ann");
-    EXPECT_TRUE(Log::Contains("the latest changes are lost"));
+    EXPECT_EQ(NameOf("ann"), "");
+    EXPECT_FALSE(Log::Contains("the latest changes are lost"));
+    EXPECT_FALSE(Files::Exists(file + "-wal.damaged"));
 }
 
 // Otherwise a gift that was kept would be sent again. The log still has room, but not what it is copied into.

@@ -109,7 +109,6 @@ void PreferencesFile::Open() {
 // It appears with its table or not at all: what a full disk leaves of it would look damaged to the next
 // start.
 void PreferencesFile::Make() {
-    Files::Delete(path + "-wal");  // of a file that is gone: it would be taken for this one's
     Files::Replace(path, [](const std::string& unfinished) {
         Sqlite made(unfinished);
         made.Run("PRAGMA journal_mode = OFF");

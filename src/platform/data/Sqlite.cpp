@@ -2,13 +2,15 @@
 
 #include <sqlite3.h>
 
+#include <fstream>
+
 #include "platform/base/Log.h"
 #include "platform/data/Files.h"
 
 static void Check(sqlite3* database, int result) {
     if (result == SQLITE_OK || result == SQLITE_ROW || result == SQLITE_DONE) return;
     std::string message = sqlite3_errmsg(database);
-    // A key that is there twice breaks the constraint. The last one is a byte of the file's header.
+    // A key that is there twice breaks the constraint, and another format is a damaged byte of the header.
     if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_CONSTRAINT ||
         message == "unsupported file format")
         throw SqliteDamage(message);
@@ -49,7 +51,8 @@ void Sqlite::CheckIntegrity() const {
 // The frame that ends the last transaction, or 0; whether or not SQLite can read as far. Numbers are
 // big-endian, and frames of an earlier round have another salt (sqlite.org/fileformat2.html).
 static int LastCommitIn(const std::string& log) {
-    constexpr size_t headSize = 32, frameHeadSize = 24, saltSize = 8;
+    // A page has its usual size: what the log itself says of it may be damaged.
+    constexpr size_t headSize = 32, pageSize = 4096, frameSize = 24 + pageSize;
     std::string bytes = Files::Read(log).value_or("");
     auto number = [&](size_t at) {
         uint32_t value = 0;
@@ -57,18 +60,24 @@ static int LastCommitIn(const std::string& log) {
         return value;
     };
     if (bytes.size() < headSize) return 0;
-    const size_t frameSize = frameHeadSize + number(8);
     int last = 0, frame = 0;
     for (size_t at = headSize; at + frameSize <= bytes.size(); at += frameSize) {
         ++frame;
-        bool isOfThisRound = bytes.compare(at + 8, saltSize, bytes, 16, saltSize) == 0;
+        // One of both halves is enough: the other one may be damaged.
+        bool isOfThisRound = number(at + 8) == number(16) || number(at + 12) == number(20);
         if (isOfThisRound && number(at + 4) != 0) last = frame;
     }
     return last;
 }
 
 void Sqlite::KeepLog() {
-    lastCommit = LastCommitIn(sqlite3_db_filename(*this, "main") + std::string("-wal"));
+    const std::string file = sqlite3_db_filename(*this, "main"), log = file + "-wal";
+    // A copy begins without a log, as a new file does; the last of these bytes is 1 then. SQLite would take
+    // that of the database which it replaces for its own.
+    char header[19] = {};
+    std::ifstream(file, std::ios::binary).read(header, sizeof(header));
+    if (header[18] == 1 || Files::Size(file) == 0) Files::Delete(log);
+    lastCommit = LastCommitIn(log);
     Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
 }
 
@@ -77,8 +86,9 @@ bool Sqlite::CheckLog() const {
     int frames = 0;
     int result = sqlite3_wal_checkpoint_v2(*this, nullptr, SQLITE_CHECKPOINT_PASSIVE, &frames, nullptr);
     if (result != SQLITE_OK || frames >= lastCommit) return true;
-    Log::Error(sqlite3_db_filename(*this, "main") +
-               std::string("-wal is damaged: the latest changes are lost"));
+    const std::string log = sqlite3_db_filename(*this, "main") + std::string("-wal");
+    Log::Error(log + " is damaged: the latest changes are lost");
+    TryRun("keeping " + log, [&] { Files::Copy(log, log + ".damaged"); });
     EmptyLog();  // else the next start would find the rest of it again
     return false;
 }
