@@ -166,6 +166,6 @@ void SavedData::Delete(const std::string& kind, const std::string& name) {
 }
 
 void SavedData::DeletePlayer(const std::string& userId) {
-    Run("DELETE FROM saved WHERE player = ?", {userId});
+    Run("DELETE FROM saved WHERE player = ? AND kind <> 'former files'", {userId});
     logKnowsDeleted = true;
 }
