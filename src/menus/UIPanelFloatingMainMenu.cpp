@@ -190,9 +190,7 @@ void UIPanelFloatingMainMenu::StepBack() {
 
 bool UIPanelFloatingMainMenu::HasOpenPanel() const {
     return std::ranges::any_of(G::Popup()->Queue().ListPopupActive, [this](const Ref<UIPopup>& popup) {
-        if (!popup || !popup->object->IsActive() || popup->object->Parent() != object) return false;
-        bool isClosing = popup->isActive && popup->isAnimating;
-        return !isClosing;
+        return popup && popup->object->IsActive() && popup->object->Parent() == object && !popup->IsClosing();
     });
 }
 

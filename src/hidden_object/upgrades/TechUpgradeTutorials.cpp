@@ -40,7 +40,7 @@ static bool IsDue(const TechUpgradeTutorial& tutorial, int chapter) {
 void UIPanelTechUpgrade::CheckTutorial() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || !G::Tutorial().isTutorialEnabled() || G::Tutorial().isTutorialRunning()) return;
-    if (isActive && isAnimating) return;  // it closes: the tutorial would be over without its free upgrade
+    if (IsClosing()) return;  // the tutorial would be over without its free upgrade
     for (const TechUpgradeTutorial& tutorial : tutorials) {
         if (!IsDue(tutorial, chapter->ID())) continue;
         auto step = std::make_shared<TutorialData>(tutorial.introduction);

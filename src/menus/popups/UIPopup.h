@@ -49,6 +49,7 @@ public:
     // False in its fades and while a tutorial runs. Buttons that grant or buy ask first: then they do it
     // once.
     bool AcceptsInput() const;
+    bool IsClosing() const { return isActive && isAnimating; }  // one that opens is not active yet
     virtual void OnBackKey() { Hide(); }
 
     // Whether the queue may call Show with the next request's content. By default each one stays until it is

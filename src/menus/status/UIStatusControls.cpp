@@ -135,8 +135,7 @@ bool UIStatus::HidePanels(PanelType next) {
     for (UIPopup* panel : std::initializer_list<UIPopup*>{panelInventory, panelGameShopNew, panelMusic}) {
         bool isNext = next == PanelType::MusicJuke && panel == panelMusic;
         if (next == PanelType::None || isNext || !IsOpen(panel)) continue;
-        bool isClosing = panel->isActive && panel->isAnimating;
-        if (!isClosing) Close(panel);
+        if (!panel->IsClosing()) Close(panel);
         isAnyOpen = true;
     }
     return isAnyOpen;

@@ -32,7 +32,7 @@ void UIPopupChapterMenuSwitch::OnDisable() {
 
 // After a pause of the game all amounts are reported, changed or not, and none has counted before.
 void UIPopupChapterMenuSwitch::Currency_OnCurrencyChanged(double, double missing, CurrencyType) {
-    if (isActive && isAnimating) return;  // closing: the level that begins keeps its boosters
+    if (IsClosing()) return;  // the level that begins keeps its boosters
     if (_UIPopupStory->object->IsActiveSelf()) return _UIPopupStory->UpdatingUI();
     bool hasCounted = std::exchange(isCounting, missing != 0);
     missing == 0 && hasCounted ? _UIPopupMiniGame->InitPopupContent() : _UIPopupMiniGame->UpdateUI();
