@@ -205,8 +205,7 @@ inline Routine MonkeyTester::GoHome() {
         LookAround();
     }
     co_await WaitReal(2_s);
-    bool isMenuOpen = G::StatusBar()->extraGO->IsActive();  // the small one, over some buttons
-    if (!IsHome() || !IsCalm() || isMenuOpen) co_return;
+    if (!IsHome() || !IsCalm()) co_return;
     CheckHome();
     co_await TryStatusBar();
 }

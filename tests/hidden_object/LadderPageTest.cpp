@@ -1,6 +1,7 @@
 #include "core/records/save/UserData.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/screens/UIPanelMiniGame.h"
+#include "menus/MenuNavigation.h"
 #include "menus/home/UIPanelMainMenuNew.h"
 #include "menus/popups/UIPopupManager.h"
 #include "saves/DataManager.h"
@@ -106,7 +107,8 @@ TEST_F(LadderPage, OpensTheLoopForAPlatinumKey) {
 TEST_F(LadderPage, LeadsToOtherChaptersAndBack) {
     Complete(Two, 4);
     game.Tap("extraButton");
-    Open();
+    OpenLadder();
+    game.Run(1_s);
     EXPECT_FALSE(game.IsShown("extraGO"));  // the small menu would cover the leaderboard
     EXPECT_FALSE(game.IsShown("pageMiniGame/prevChapterButton"));
     game.Tap("pageMiniGame/nextChapterButton");

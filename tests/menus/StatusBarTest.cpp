@@ -109,6 +109,27 @@ TEST_F(StatusBar, RaisesNoOtherShopOverOneThatIsStillOpening) {
     EXPECT_FALSE(game.IsShown("panelGameShopNew"));
 }
 
+// Such a tap means nothing else, so no line of a story is skipped. Only the bar's own buttons answer at once.
+TEST_F(StatusBar, ClosesItsSmallMenuWithATapBesideIt) {
+    G::Tutorial().isTutorialEnabled(false);
+    struct Case {
+        const char* button;
+        bool opensPopup;
+    };
+    for (const Case& c : {Case{"playButton", false}, {"extraButton", false}, {"cashButton", true}}) {
+        SCOPED_TRACE(c.button);
+        game.Tap("extraButton");
+        game.Run(1_s);
+        ASSERT_TRUE(game.IsShown("extraGO"));
+        game.TapAt(*game.Find(c.button));
+        game.Run(1_s);
+        EXPECT_FALSE(game.IsShown("extraGO"));
+        EXPECT_EQ(G::Popup()->IsPopupActive(), c.opensPopup);
+    }
+    CloseAll();
+    game.Tap("playButton");  // fails when something still covers it
+}
+
 TEST_F(StatusBar, CountsAmountsWhileThePlayerWrites) {
     game.Tap("textNameInput");
     game.Frame();
