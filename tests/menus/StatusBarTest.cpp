@@ -130,6 +130,17 @@ TEST_F(StatusBar, ClosesItsSmallMenuWithATapBesideIt) {
     game.Tap("playButton");  // fails when something still covers it
 }
 
+// A shop that still opens changes its goods only once it is there.
+TEST_F(StatusBar, OpensNoShopOverWhatIsChosenAfterIt) {
+    G::Tutorial().isTutorialEnabled(false);
+    for (const char* button : {"cashButton", "keyButton", "extraButton", "settingButton"}) {
+        game.Tap(button);
+        game.Run(0.07_s);
+    }
+    game.Run(3_s);
+    game.Press("uiSetting/buttonClose");  // fails when something covers it
+}
+
 TEST_F(StatusBar, CountsAmountsWhileThePlayerWrites) {
     game.Tap("textNameInput");
     game.Frame();

@@ -185,6 +185,7 @@ void UIStatus::HidePreviewAvatar() {
 // ---- The small menu
 
 void UIStatus::ToggleExtraMenu() {
+    G::Popup()->Queue().Withdraw("UIPanelGameShop");  // one that still waits would cover what follows
     extraGO->SetActive(!extraGO->IsActiveSelf());
     if (extraGO->IsActive()) ExplainExtraMenu();
 }
