@@ -255,6 +255,21 @@ TEST_F(StatusBar, ClosesTheShopFromWhichTheInventoryIsOpened) {
     EXPECT_FALSE(game.IsShown("UIPanelGameShop"));
 }
 
+TEST_F(StatusBar, ClosesWhatWouldCoverTheStorySoFar) {
+    G::Tutorial().isTutorialEnabled(false);
+    game.Tap("avatarButton");
+    game.Run(2_s);
+    game.Tap("UIPanelInventoryNew/buyVivuzivButton");
+    game.Run(2_s);
+    game.Tap("panelGameShopNew/closeButton");
+    game.Run(0.1_s);
+    game.Tap("extraButton");
+    game.Tap("storyBackgroundButton");
+    game.Run(4_s);
+    EXPECT_EQ(G::UI()->currentStateMenu, StateMenu::storyBackground);
+    EXPECT_FALSE(G::Popup()->IsPopupActive());
+}
+
 TEST_F(StatusBar, LiesOverTheShopForGemsAlsoWhenAnotherOneStillCloses) {
     G::Tutorial().isTutorialEnabled(false);
     game.Tap("cashButton");
