@@ -288,6 +288,36 @@ TEST_F(ChapterPopups, LeadNobodyOnWhoHasTurnedToAnotherChapter) {
     EXPECT_FALSE(G::Popup()->IsPopupActive()) << "its levels are not those that were won";
 }
 
+// In the first moment at home all popups wait, also the one that the player chooses.
+TEST_F(ChapterPopups, LetThePlayerChooseFirst) {
+    struct Case {
+        const char* popup;
+        Action request;
+        bool isFollowedByLevels;
+    };
+    for (const Case& c :
+         {Case{"_UIPopupStory", [] { G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr); }, false},
+          {"UIPanelMap", [] { G::Popup()->ShowMapPanel(); }, true},
+          {"UIPopupLogin", [] { G::Popup()->ShowLoginPopup({}); }, true}}) {
+        SCOPED_TRACE(c.popup);
+        Current().Save().ChapterRewardGiven = false;
+        Complete({{"PlatinumKey", "1"}});
+        game->Tap("closeButton");
+        game->Run(2.5_s);
+        G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
+        G::Popup()->Queue().OnChangeStateFinished(StateMenu::home);
+        game->Run(0.5_s);
+        c.request();
+        game->Run(3_s);
+        EXPECT_TRUE(game->IsShown(c.popup));
+        EXPECT_FALSE(game->IsShown("_UIPopupMiniGame"));
+        game->Key("Escape");
+        game->Run(2_s);
+        EXPECT_EQ(game->IsShown("_UIPopupMiniGame"), c.isFollowedByLevels);
+        game->ClosePopups();
+    }
+}
+
 TEST_F(ChapterPopups, LeadNobodyOnWhoHasGoneElsewhere) {
     Complete({{"PlatinumKey", "1"}});
     game->Tap("closeButton");

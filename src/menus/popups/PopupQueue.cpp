@@ -158,13 +158,21 @@ static bool IsBanner(const PopupPriorityData& data) {
     return dynamic_cast<const UIPopupBanner*>(data.popup.Get());
 }
 
+static bool IsOpen(const Ref<UIPopup>& popup) {
+    return popup && popup->object->IsActiveSelf();
+}
+
 // What waits for another scene, or is not ready, keeps nobody waiting in this one, and banners never do.
 bool PopupQueue::IsPopupActive() const {
-    auto isOpen = [](const Ref<UIPopup>& popup) { return popup && popup->object->IsActiveSelf(); };
     auto opensSoon = [state = G::UI()->targetStateMenu](const Record& record) {
         return !IsBanner(*record) && record->popup->IsReadyToShow() && IsShownIn(*record->db, state, state);
     };
-    return std::ranges::any_of(ListPopupActive, isOpen) || std::ranges::any_of(PriorityPopupDict, opensSoon);
+    return std::ranges::any_of(ListPopupActive, IsOpen) || std::ranges::any_of(PriorityPopupDict, opensSoon);
+}
+
+bool PopupQueue::IsFree() const {
+    return Time::RealNow() >= quietUntil && std::ranges::none_of(ListPopupActive, IsOpen) &&
+           !NextOverlapping(true) && !NextByPriority(true);
 }
 
 bool PopupQueue::IsRequested(const std::string& popupName) const {

@@ -36,6 +36,7 @@ public:
     void Withdraw(const std::string& popupName);           // all requests that still wait
     void AddActivePopup(UIPopup* popup);                   // every popup says that it starts to show
     bool IsPopupActive() const;                            // something other than a banner shows or waits
+    bool IsFree() const;                                   // nothing is open, and nothing opens next
     bool IsRequested(const std::string& popupName) const;  // it shows or waits
     bool IsRequested(const std::string& popupName, const Variants& args) const;  // with this content
     UIPopup* GetPopupPrefab(const std::string& popupName);

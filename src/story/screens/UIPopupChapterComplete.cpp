@@ -121,28 +121,36 @@ static void ShowShard(std::shared_ptr<const ShardDB> shard) {
     G::Popup()->ShowPlayShardPopup(shard);
 }
 
-// Whoever has turned to another chapter meanwhile stays there, and so does who is past this popup.
+// Whoever has turned to another chapter meanwhile stays there.
 static void ShowLevels(int chapterID) {
-    if (G::Popup()->Queue().IsRequested("UIPopupChapterMenuSwitch")) return;
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (chapter && chapter->ID() == chapterID) G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
 }
 
-// The popup will have gone with its scene by then. New faces may keep the player there for longer. Whoever
-// has gone elsewhere meanwhile stays there.
-static Routine OpenAtHome(Seconds wait, Action open) {
+static bool IsHomeFree() {
+    return G::UI()->currentPanelMenuType == PanelMenuType::main && G::Popup()->Queue().IsFree() &&
+           !G::Popup()->IsOfferOpen();
+}
+
+// The popup will have gone with its scene by then. New faces may keep the player there for longer. What the
+// player opens meanwhile comes first; whoever leaves home, or opens the same popup, stays there.
+static Routine OpenAtHome(Seconds wait, const char* popup, Action open) {
     co_await Wait(wait);
     while (UIDialogue::myInstance()) co_await NextFrame();
-    if (G::UI()->targetStateMenu == StateMenu::home) open();
+    while (G::UI()->targetStateMenu == StateMenu::home && !G::Popup()->Queue().IsRequested(popup)) {
+        if (IsHomeFree()) co_return open();
+        co_await NextFrame();
+    }
 }
 
 static void ScheduleNextPopup(bool hasPlatinumKey, std::shared_ptr<const ShardDB> shard) {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (hasPlatinumKey && chapter && IsLadderLeft(*chapter))
-        MainThread::Instance()->ExecuteAsync(
-            OpenAtHome(TimeToFly + 2_s, [id = chapter->ID()] { ShowLevels(id); }));
+        MainThread::Instance()->ExecuteAsync(OpenAtHome(TimeToFly + 2_s, "UIPopupChapterMenuSwitch",
+                                                        [id = chapter->ID()] { ShowLevels(id); }));
     if (!hasPlatinumKey && shard && shard->IsEnabled)
-        MainThread::Instance()->ExecuteAsync(OpenAtHome(TimeToFly + 3_s, [shard] { ShowShard(shard); }));
+        MainThread::Instance()->ExecuteAsync(
+            OpenAtHome(TimeToFly + 3_s, "UIPopupPlayShard", [shard] { ShowShard(shard); }));
 }
 
 // Atomic: a save holds all of it or nothing.
