@@ -246,6 +246,8 @@ TEST_F(VivuzivShop, SellsNothingWhenTheGemsAreGoneMeanwhile) {
     int before = torch.amount();
     game.TapAt(Buy("5 × Torch"));
     game.Run(1_s);
+    EXPECT_EQ(game.TextOf("UIPopupConfirmation/textDescription"),
+              "5 × Torch: that will be 3 of your gems. Is it a deal?");
     G::Player().Save().VivUziv = 2;  // another question was answered first
     game.Tap("UIPopupConfirmation/buttonOK");
     EXPECT_EQ(torch.amount(), before);

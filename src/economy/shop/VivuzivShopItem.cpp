@@ -27,9 +27,9 @@ void VivuzivShopItem::InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemD
 
     const Booster* booster =
         isBooster ? G::BoosterManager().GetBooster(ParseEnum<BoosterType>(_db->SubType)) : nullptr;
-    _name = booster ? booster->Name() : _db->Name;
+    std::string name = booster ? booster->Name() : _db->Name;
     if (auto title = G::TableLocalization()->GetLocalizedStringFromEntryReference("VivuzivShopItem_Title")) {
-        title->arguments = {std::to_string(_db->ItemQuantity), _name};
+        title->arguments = {std::to_string(_db->ItemQuantity), name};
         G::TableLocalization()->SetStringFormat(itemName, *title);
     }
     _price = _db->VivuzivPrice;
@@ -49,7 +49,7 @@ void VivuzivShopItem::ApplyRule() {
 
 void VivuzivShopItem::OnClickBuy() {
     if (!CanPay(CurrencyType::Vivuziv, _price)) return;
-    G::Popup()->ShowConfirmationBuyItem(_name, _price, CurrencyType::Vivuziv,
+    G::Popup()->ShowConfirmationBuyItem(itemName->GetText(), _price, CurrencyType::Vivuziv,
                                         {this, &VivuzivShopItem::ProceedBuy});
 }
 

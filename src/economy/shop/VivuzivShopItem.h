@@ -30,6 +30,5 @@ private:
     std::shared_ptr<const VivuzivShopItemDB> _db;
     std::shared_ptr<Reward> _reward;
     double _price = 0;       // Vivuziv
-    std::string _name;       // also in the question
     std::string lastLocale;  // of its texts
 };
