@@ -1,5 +1,8 @@
 #include "core/records/save/UserData.h"
 
+#include <set>
+#include <string_view>
+
 #include "core/records/db/GameDB.h"
 #include "core/records/save/GetOrCreate.h"
 #include "platform/text/ParseNumber.h"
@@ -57,10 +60,13 @@ bool UserData::HasReceived(const std::string& id) const {
 }
 
 Table<ReceiptSave> UserData::MissingReceipts(const UserData& other) const {
+    std::set<std::string_view> known;  // a search for each would take seconds for some 50'000
+    for (const Table<ReceiptSave>* mine : {&Player.Receipts, &Player.DueReceipts})
+        for (const std::shared_ptr<ReceiptSave>& receipt : *mine) known.insert(receipt->Id);
     Table<ReceiptSave> missing;
-    for (const Table<ReceiptSave>& theirs : {other.Player.Receipts, other.Player.DueReceipts})
-        for (const std::shared_ptr<ReceiptSave>& receipt : theirs)
-            if (!HasReceived(receipt->Id)) missing.push_back(receipt);
+    for (const Table<ReceiptSave>* theirs : {&other.Player.Receipts, &other.Player.DueReceipts})
+        for (const std::shared_ptr<ReceiptSave>& receipt : *theirs)
+            if (!known.contains(receipt->Id)) missing.push_back(receipt);
     return missing;
 }
 
