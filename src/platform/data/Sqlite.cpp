@@ -53,19 +53,20 @@ void Sqlite::CheckIntegrity() const {
 static int LastCommitIn(const std::string& log) {
     // A page has its usual size: what the log itself says of it may be damaged.
     constexpr size_t headSize = 32, pageSize = 4096, frameSize = 24 + pageSize;
-    std::string bytes = Files::Read(log).value_or("");
-    auto number = [&](size_t at) {
+    auto number = [](const std::string& bytes, size_t at) {
         uint32_t value = 0;
         for (size_t i = 0; i < 4; ++i) value = value << 8 | uint8_t(bytes[at + i]);
         return value;
     };
-    if (bytes.size() < headSize) return 0;
-    int last = 0, frame = 0;
-    for (size_t at = headSize; at + frameSize <= bytes.size(); at += frameSize) {
-        ++frame;
+    // One after the other: while the daily copy is made, the log can grow beyond what fits into the memory.
+    std::ifstream file(log, std::ios::binary);
+    std::string head(headSize, '\0'), frame(frameSize, '\0');
+    file.read(head.data(), headSize);
+    int last = 0;
+    for (int i = 1; file.read(frame.data(), frameSize); ++i) {
         // One of both halves is enough: the other one may be damaged.
-        bool isOfThisRound = number(at + 8) == number(16) || number(at + 12) == number(20);
-        if (isOfThisRound && number(at + 4) != 0) last = frame;
+        bool isOfThisRound = number(frame, 8) == number(head, 16) || number(frame, 12) == number(head, 20);
+        if (isOfThisRound && number(frame, 4) != 0) last = i;
     }
     return last;
 }
