@@ -36,6 +36,16 @@ const std::string SavedData::schema = R"(
 
 // ---- The database
 
+// A wrong index would give a player's ID to somebody else. All players wait for this: the rest, which takes
+// ten times as long, is looked at beside their requests.
+static void CheckIndex(const Sqlite& database) {
+    const std::string row = database.Ask(R"(
+        SELECT rowid FROM saved AS row NOT INDEXED
+        WHERE rowid IS NOT (SELECT rowid FROM saved WHERE kind = row.kind AND name = row.name))");
+    if (!row.empty()) throw SqliteDamage("the index does not lead to row " + row);
+    if (sqlite3_db_readonly(database, "main")) throw SqliteDamage("it can only be read");
+}
+
 void SavedData::Open() {
     const auto start = Clock::now();
     if (start < nextAttempt) throw SqliteError(file + " could not be opened a moment ago");
@@ -43,7 +53,7 @@ void SavedData::Open() {
         std::filesystem::create_directories(folder);
         try {
             Connect();
-            Sqlite(file).CheckIntegrity();  // a wrong index would give a player's ID to somebody else
+            CheckIndex(Sqlite(file));
         } catch (const SqliteDamage& damage) {
             Repair(damage.what());
             Connect();

@@ -53,7 +53,8 @@ public:
     using Row = std::vector<std::string>;
     std::vector<Row> Run(const std::string& sql, const std::vector<std::string>& values = {});
 
-    // Copies the database once a day, beside the requests. To be called now and then.
+    // Beside the requests: looks for damage after the start and each day, and copies the database once a day.
+    // To be called now and then.
     void Backup();
 
 private:

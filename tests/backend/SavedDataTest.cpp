@@ -172,6 +172,16 @@ TEST_F(SavedDataTest, LosesNobodyToDamage) {
     }
 }
 
+// Players wait for the start itself, so that only looks at an index.
+TEST_F(SavedDataTest, FindsDamageSoonAfterTheStart) {
+    Save("ann", std::string(20'000, 'x'));
+    WaitFor([&] { return Files::Exists(folder + "/day-before.db"); });
+    StartAgain();
+    SpoilPage(Files::Read(file)->find(std::string(4'000, 'x')));
+    saved->Open();
+    WaitFor([] { return Log::Contains("players.db is damaged"); });
+}
+
 // Which a player and the daily copy may meet at the same time.
 TEST_F(SavedDataTest, RepairsDamageOnce) {
     for (int i = 0; i < 100; ++i) Save("player" + std::to_string(i), std::string(2'000, 'x'));

@@ -43,7 +43,6 @@ std::string Sqlite::Ask(const std::string& query) const {
 void Sqlite::CheckIntegrity() const {
     std::string damage = Ask("PRAGMA integrity_check(1)");
     if (damage != "ok") throw SqliteDamage(damage);
-    if (sqlite3_db_readonly(*this, "main")) throw SqliteDamage("it can only be read");
 }
 
 // ---- The write-ahead log
