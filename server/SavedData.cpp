@@ -1,6 +1,7 @@
 #include "SavedData.h"
 
 #include <sqlite3.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -43,7 +44,6 @@ static void CheckIndex(const Sqlite& database) {
         SELECT rowid FROM saved AS row NOT INDEXED
         WHERE rowid IS NOT (SELECT rowid FROM saved WHERE kind = row.kind AND name = row.name))");
     if (!row.empty()) throw SqliteDamage("the index does not lead to row " + row);
-    if (sqlite3_db_readonly(database, "main")) throw SqliteDamage("it can only be read");
 }
 
 void SavedData::Open() {
@@ -66,9 +66,20 @@ void SavedData::Open() {
     }
 }
 
+// Somebody may have put it there by hand.
+static void MakeWritable(const std::string& path) {
+    using std::filesystem::perms;
+    if (!Files::Exists(path) || eaccess(path.c_str(), W_OK) == 0) return;
+    Files::Replace(path, [&](const std::string& own) {
+        std::filesystem::copy_file(path, own);
+        std::filesystem::permissions(own, perms::owner_read | perms::owner_write);
+    });
+}
+
 void SavedData::Connect() {
     if (Files::Size(file) == 0 && Files::Copy(dayBefore, file))
         Log::Warning(file + " is gone: the copy of the day before goes on");
+    for (const char* part : {"", "-wal", "-shm"}) MakeWritable(file + part);
     database = Sqlite(file);
     database.KeepLog();
     database.CheckLog();

@@ -1,6 +1,8 @@
 #include "SavedData.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -180,6 +182,23 @@ TEST_F(SavedDataTest, FindsDamageSoonAfterTheStart) {
     SpoilPage(Files::Read(file)->find(std::string(4'000, 'x')));
     saved->Open();
     WaitFor([] { return Log::Contains("players.db is damaged"); });
+}
+
+// As when somebody has put them there by hand. Root may write to any file, so the server is somebody else.
+TEST_F(SavedDataTest, GoesOnWithFilesThatCanOnlyBeRead) {
+    const uid_t user = geteuid(), nobody = 65534;
+    Save("ann", "Ann");
+    WaitFor([&] { return Files::Exists(folder + "/day-before.db"); });
+    for (bool isDayBefore : {false, true}) {
+        StartAgain();
+        if (isDayBefore) Files::Copy(folder + "/day-before.db", file);
+        chmod(file.c_str(), 0444);
+        bool isAnother = user != 0 || (chown(folder.c_str(), nobody, gid_t(-1)) == 0 && seteuid(nobody) == 0);
+        if (!isAnother) return;  // some containers know no other user
+        EXPECT_NO_THROW(Save("ann", "Anna")) << isDayBefore;
+        EXPECT_EQ(seteuid(user), 0);
+        EXPECT_EQ(NameOf("ann"), "Anna") << isDayBefore;
+    }
 }
 
 // Which a player and the daily copy may meet at the same time.
