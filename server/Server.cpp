@@ -109,10 +109,17 @@ void Server::RunOnce() {
             buffered += connections[i]->Buffered();
         else
             connections[i].reset();
-        while (buffered > Limits::Buffered) buffered -= CloseIdlest(1);
+        while (buffered > Limits::Buffered) buffered -= CloseIdlest(HasLong() ? Limits::Long : 1);
     }
     std::erase(connections, nullptr);
     if (sockets[0].revents) Accept();
+}
+
+// Those go first: else a few who never finish a long request could keep out everybody.
+bool Server::HasLong() const {
+    return std::ranges::any_of(connections, [](const auto& connection) {
+        return connection && connection->Buffered() >= Limits::Long;
+    });
 }
 
 // Of those that buffer so much, closes the one that was idle for the longest time, to make room for others.

@@ -34,6 +34,7 @@ public:
 private:
     void Accept();
     bool Serve(HttpConnection& connection, short events);  // false when it has ended
+    bool HasLong() const;
     size_t CloseIdlest(size_t minBuffered);
     HttpResponse Handle(const HttpRequest& request) const;
     HttpResponse HandleCall(const std::function<JsonResponse()>& handle) const;

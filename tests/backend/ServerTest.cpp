@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <future>
+#include <random>
 
 #include "Limits.h"
 #include "backend/records/UserRequests.h"
@@ -186,8 +187,12 @@ TEST_F(ServerOnNetwork, RespondsBesideAnyNumberOfIdleConnections) {
     ExpectResponse(server);
 }
 
-TEST_F(ServerOnNetwork, TakesLongRequestsBesideUnfinishedOnes) {
+TEST_F(ServerOnNetwork, TakesLongAndSlowRequestsBesideUnfinishedOnes) {
     Server server(backend, {}, 0);
+    const std::string request = "POST /api/User HTTP/1.1\r\nContent-Length: 2\r\n\r\n{}";
+    int slow = Connect(server);
+    send(slow, request.data(), request.size() - 1, 0);
+    for (int i = 0; i < 3; ++i) server.RunOnce();
     const std::string unfinished =
         "POST /api/CloudSave HTTP/1.1\r\nContent-Length: 4000000\r\n\r\n" + std::string(3'900'000, ' ');
     for (size_t all = 0; all < Limits::Buffered + unfinished.size(); all += unfinished.size()) {
@@ -200,10 +205,14 @@ TEST_F(ServerOnNetwork, TakesLongRequestsBesideUnfinishedOnes) {
         }
     }
     std::string body(3'000'000, ' ');
-    body += "{}";
-    auto request = Web::Post(AddressOf(server) + "/api/CloudSave", {}, body);
-    Finish(server, request);
-    EXPECT_EQ(request->Status(), 200);
+    std::ranges::generate(body, std::minstd_rand());  // which stays as long when it is compressed
+    auto large = Web::Post(AddressOf(server) + "/api/CloudSave", {}, body);
+    Finish(server, large);
+    EXPECT_EQ(large->Status(), 200);
+    send(slow, "}", 1, MSG_NOSIGNAL);
+    for (int i = 0; i < 3; ++i) server.RunOnce();
+    char response;
+    EXPECT_EQ(recv(slow, &response, 1, MSG_DONTWAIT), 1);
 }
 
 TEST_F(ServerOnNetwork, RespondsToManyGamesAtOnce) {
