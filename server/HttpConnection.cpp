@@ -11,6 +11,7 @@
 
 #include "Limits.h"
 #include "platform/text/ParseNumber.h"
+#include "platform/web/Gzip.h"
 
 namespace {
 
@@ -26,6 +27,10 @@ std::string_view CutOff(std::string_view& text, std::string_view end) {
     std::string_view first = text.substr(0, length);
     text.remove_prefix(std::min(length + end.size(), text.size()));
     return first;
+}
+
+size_t MaxSizeOf(const HttpRequest& request) {
+    return request.path.ends_with("/CloudSave") ? Limits::Save : Limits::Request;
 }
 
 }  // namespace
@@ -59,6 +64,11 @@ std::optional<HttpRequest> HttpConnection::TakeRequest() {
     if (!bodyStart || received.size() < bodyStart + bodySize) return std::nullopt;
 
     request.body = received.substr(bodyStart, bodySize);
+    if (request.isGzip) {
+        std::optional<std::string> body = Gunzip(request.body, MaxSizeOf(request));
+        request.isTooLarge |= !body;
+        request.body = std::move(body).value_or("");
+    }
     received = received.substr(bodyStart + bodySize);  // a new text, as the old one keeps its memory
     bodyStart = 0;
     return std::move(request);
@@ -73,7 +83,7 @@ void HttpConnection::ReadHead(size_t length) {
 
     bodySize = 0;
     request.authToken.clear();
-    request.acceptsGzip = false;
+    request.acceptsGzip = request.isGzip = false;
     while (!rest.empty()) {
         std::string_view value = CutOff(rest, "\r\n");
         std::string_view name = CutOff(value, ":");
@@ -83,6 +93,7 @@ void HttpConnection::ReadHead(size_t length) {
         if (EqualsIgnoreCase(name, "Player-Proof"))
             request.authToken = value.substr(std::min(value.find_first_not_of(' '), value.size()));
         if (EqualsIgnoreCase(name, "Accept-Encoding")) request.acceptsGzip = value.find("gzip") != value.npos;
+        if (EqualsIgnoreCase(name, "Content-Encoding")) request.isGzip = value.find("gzip") != value.npos;
         if (!EqualsIgnoreCase(name, "Content-Length")) continue;
         int64_t size = ParseInt64(value).value_or(-1);
         if (size < 0) throw std::runtime_error("a request without a valid length");
@@ -90,8 +101,7 @@ void HttpConnection::ReadHead(size_t length) {
     }
     bodyStart = length + 4;
 
-    size_t maxSize = request.path.ends_with("/CloudSave") ? Limits::Save : Limits::Request;
-    request.isTooLarge = bodySize > maxSize;
+    request.isTooLarge = bodySize > MaxSizeOf(request);
     if (request.isTooLarge) SkipBody();
 }
 

@@ -10,6 +10,7 @@ struct HttpRequest {
     std::string method, path, body;
     std::string authToken;  // of the install that sends it; may be empty
     bool acceptsGzip = false;
+    bool isGzip = false;
     bool isTooLarge = false;  // without its body then
 };
 

@@ -14,6 +14,7 @@
 #include "platform/base/Time.h"
 #include "platform/data/Files.h"
 #include "platform/web/FakeWeb.h"
+#include "platform/web/Gzip.h"
 #include "support/LocalServer.h"
 #include "support/TestGame.h"
 
@@ -90,7 +91,7 @@ TEST(Web, PostSendsItsHeadersInOrderAndTakesAnyResponse) {
 
     std::string sent = server.Requests().at(0);
     EXPECT_TRUE(sent.starts_with("POST /player "));
-    EXPECT_TRUE(sent.ends_with(body));
+    EXPECT_EQ(Gunzip(sent.substr(sent.find("\r\n\r\n") + 4), body.size()), body) << "a long one";
     EXPECT_LT(sent.find("X-Second: 2\r\n"), sent.find("X-First: 1Evil: yes\r\n"));
 }
 

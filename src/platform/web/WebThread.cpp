@@ -54,7 +54,7 @@ void WebThread::WaitForResponse(std::chrono::milliseconds atMost) {
 void WebThread::Run(std::stop_token stop) {
     while (!stop.stop_requested()) {
         TakeQueue();
-        BeginQueuedGets();
+        BeginQueued();
         int count = 0;
         curl_multi_perform(multi, &count);
         if (!EndDone()) curl_multi_poll(multi, nullptr, 0, PollTimeout, nullptr);
@@ -63,11 +63,7 @@ void WebThread::Run(std::stop_token stop) {
 
 void WebThread::TakeQueue() {
     std::lock_guard lock(mutex);
-    for (WebTransfer* transfer : added)
-        if (transfer->TakesSlot())
-            queuedGets.push_back(transfer);
-        else
-            Begin(transfer);
+    queued.insert(queued.end(), added.begin(), added.end());
     added.clear();
     if (!cancelled) return;
     Remove(cancelled);
@@ -75,12 +71,14 @@ void WebThread::TakeQueue() {
     changed.notify_all();
 }
 
-void WebThread::BeginQueuedGets() {
+// Without the lock: a long post is packed first, and the game's next request need not wait for that.
+void WebThread::BeginQueued() {
     long free = MaxGets - std::ranges::count_if(running, &WebTransfer::TakesSlot);
-    for (; free > 0 && !queuedGets.empty(); --free) {
-        Begin(queuedGets.front());
-        queuedGets.pop_front();
-    }
+    std::erase_if(queued, [&](WebTransfer* transfer) {
+        if (transfer->TakesSlot() && free-- <= 0) return false;
+        Begin(transfer);
+        return true;
+    });
 }
 
 void WebThread::Begin(WebTransfer* transfer) {
@@ -110,6 +108,6 @@ bool WebThread::EndDone() {
 }
 
 void WebThread::Remove(WebTransfer* transfer) {
-    std::erase(queuedGets, transfer);
+    std::erase(queued, transfer);
     if (std::erase(running, transfer)) curl_multi_remove_handle(multi, transfer->Handle());
 }

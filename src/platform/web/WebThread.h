@@ -1,7 +1,6 @@
 #pragma once
 
 #include <condition_variable>
-#include <deque>
 #include <mutex>
 #include <thread>
 #include <vector>
@@ -21,14 +20,14 @@ public:
 private:
     void Run(std::stop_token stop);
     void TakeQueue();
-    void BeginQueuedGets();
+    void BeginQueued();
     void Begin(WebTransfer* transfer);
     bool EndDone();
     void Remove(WebTransfer* transfer);
 
     void* const multi;  // of libcurl
     std::vector<WebTransfer*> running;
-    std::deque<WebTransfer*> queuedGets;
+    std::vector<WebTransfer*> queued;
 
     std::mutex mutex;
     std::condition_variable changed;

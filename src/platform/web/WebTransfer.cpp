@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "platform/web/Gzip.h"
 #include "platform/web/WebThread.h"
 
 namespace {
@@ -99,9 +100,16 @@ void WebTransfer::Begin() {
         headers = curl_slist_append(headers, HeaderLine(name, value).c_str());
     if (options.isPost) {
         headers = curl_slist_append(headers, "Expect:");  // else large bodies wait a second for a go-ahead
+        // A save of some years would not get through a slow network within the timeout.
+        constexpr size_t MaxPlainSize = 512 << 10;
+        if (options.body.size() > MaxPlainSize) {
+            packed = Gzip(options.body);
+            headers = curl_slist_append(headers, "Content-Encoding: gzip");
+        }
+        const std::string& sent = packed.empty() ? options.body : packed;
         curl_easy_setopt(handle, CURLOPT_POST, 1L);
-        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, options.body.c_str());
-        curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(options.body.size()));
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, sent.c_str());
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(sent.size()));
     }
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
 }

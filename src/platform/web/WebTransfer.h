@@ -50,6 +50,7 @@ private:
     void* handle = nullptr;
     curl_slist* headers = nullptr;
     std::map<std::string, std::string, WebRequest::IgnoreCase> responseHeaders;
+    std::string packed;  // the request's body, if it is long
     std::string body;
     size_t headerBytes = 0;
     std::FILE* output = nullptr;
