@@ -173,6 +173,8 @@ bool SavedData::ReadSeed(const std::string& kind, const std::string& name, const
 }
 
 void SavedData::WriteText(const std::string& kind, const std::string& name, const std::string& text) {
+    // Two letters of a request can stand for a whole record, and all wait while somebody reads them again.
+    if (text.size() > Limits::Save) throw ApiError(APIResult::BadRequest, "this is too much to keep");
     if (Find(kind, name) == text) return;
     Run("INSERT OR REPLACE INTO saved (kind, name, json) VALUES (?, ?, ?)", {kind, name, text});
 }
