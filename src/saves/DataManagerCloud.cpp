@@ -113,7 +113,9 @@ void DataManager::Upload() {
     request.UserId = UserID();
     request.Data = {ConfigData, std::make_shared<::UserData>(*UserData)};
     if (UserData->User.IsGuestUser) ForgetNetworkAccounts(*request.Data.UserData);
-    CDebug::LogNotice(Line(CDebug::Join("SaveToCloud User ID : [", request.UserId, "] : ", *UserData)));
+    // The beginning of the save: no line is longer, and the whole of it can take a while.
+    CDebug::LogNotice(
+        Line(CDebug::Join("SaveToCloud User ID : [", request.UserId, "] : {\"Player\":", UserData->Player)));
     auto receipts = ListUtil::ToArray(UserData->Player.Receipts, [](const auto& each) { return each->Id; });
     auto onResponse = [this, receipts, userId = request.UserId,
                        isGuest = UserData->User.IsGuestUser](const APIResponse<void>& response) {

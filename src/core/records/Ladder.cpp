@@ -121,7 +121,7 @@ std::shared_ptr<LevelMenuChallengeSave> UserData::GetLatestLevel(int chapterId) 
     bool isLoopOpen = IsLoopOpen(chapterId);
     int latest = 1;
     for (const auto& save : saves) {  // not the user's own list: Unlocked may add to that
-        if (!save->Unlocked(*this) && !save->ChallengeCompleted) continue;
+        if (!save->ChallengeCompleted && !save->Unlocked(*this)) continue;  // that one is a search
         if (!isLoopOpen && save->Level > RegularLevels(chapterId)) continue;
         latest = std::max(latest, save->Level);
     }

@@ -20,18 +20,23 @@ static std::shared_ptr<LevelMenuChallengeSave> FindSave(int chapterId, int level
 }
 
 std::optional<ChestGroup> ChestGroup::Find(int chapterId, AtGold atGold) {
-    if (!FindSave(chapterId, 1)->GetChallengeDB()) return {};
+    auto first = FindSave(chapterId, 1)->GetChallengeDB();
+    if (!first) return {};
 
     ChestGroup group;
     group.latest = G::Data().UserData->GetLatestLevel(chapterId)->Level;
     for (int level = 1; level <= group.latest; ++level) {
-        auto save = FindSave(chapterId, level);
-        auto row = save->GetChallengeDB();
+        auto row = first->GetLevelMenuChallenge(level);
         if (!row) return {};
-        const std::string& reward = row->ChallengeChestRewardTemplateId;
-        if (reward.empty()) continue;
-        group.Add({level, save, reward, save->ChallengeCompleted, save->IsChallengeChestRewardGiven});
+        if (row->ChallengeChestRewardTemplateId.empty()) continue;
+        group.Add({level, nullptr, row->ChallengeChestRewardTemplateId});
         if (level == group.latest && group.next == 0 && atGold == AtGold::Stay) group.next = Gold + 1;
+    }
+    for (Chest& chest : group.chests) {  // not for each level: there may be thousands
+        if (chest.level == 0) continue;
+        chest.save = FindSave(chapterId, chest.level);
+        chest.isCompleted = chest.save->ChallengeCompleted;
+        chest.isOpened = chest.save->IsChallengeChestRewardGiven;
     }
     if (group.chests[Gold].isOpened)
         group.LookAhead(chapterId);

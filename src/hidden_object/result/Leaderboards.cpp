@@ -1,6 +1,6 @@
 #include "hidden_object/result/Leaderboards.h"
 
-#include <algorithm>
+#include <set>
 
 #include "accounts/UserManager.h"
 #include "backend/GameDBEngine.h"
@@ -32,9 +32,10 @@ void Leaderboards::AddPaths(std::vector<std::string>& paths) {
             if (row->ChapterId == chapter->ID()) paths.push_back(PathOf(row->ChapterId, row->Level));
         paths.push_back(PathOf(chapter->ID(), 0));
     }
+    std::set<std::string> known(paths.begin(), paths.end());
     for (const auto& save : G::Data().UserData->LevelMenuChallengeSaves) {
         std::string path = PathOf(save->ChapterId, save->Level);
-        if (!std::ranges::count(paths, path)) paths.push_back(path);
+        if (known.insert(path).second) paths.push_back(path);
     }
 }
 
