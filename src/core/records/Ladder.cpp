@@ -111,7 +111,7 @@ void LevelMenuChallengeSave::Reset() {
     ChallengeCompleted = false;
 }
 
-static constexpr int MaxLevels = 10'000;  // damaged saves may name any number
+static constexpr int MaxLevels = 100'000;  // damaged saves may name any number
 
 std::shared_ptr<LevelMenuChallengeSave> UserData::GetLatestLevel(int chapterId) {
     auto saves = FindRows(LevelMenuChallengeSaves, &LevelMenuChallengeSave::ChapterId, chapterId);
