@@ -85,6 +85,19 @@ TEST(HighscoreTable, ShowsThePlayerAmongThousands) {
     EXPECT_EQ(last, "n/a");
 }
 
+// Whose neighbours on the board are all others then.
+TEST(HighscoreTable, ShowsThePlayerAmongThousandsWithTheSameScore) {
+    BoardGame game;
+    for (int i = 0; i < 1200; ++i) {
+        std::string key = (i < 100 ? "a" : "u") + std::to_string(i);
+        game.Put(1, key, 700, "Player " + key);
+    }
+    game.Put(1, "ann", 700, "Ann");
+    G::Data().UserData->GetLevelMenuChallengeSave(game.ChapterId, 1)->Score = 700;
+    game.Open(1);
+    EXPECT_EQ(std::ranges::count(game.table->Entries(), "ann", &LevelHighscore::UserId), 1);
+}
+
 // Else all others look like the player for a while, who has no portrait yet.
 TEST(HighscoreTable, KeepsTheFacesOfThoseWhoMoveDown) {
     BoardGame game({.draw = true});  // pictures are drawn before they show

@@ -103,7 +103,7 @@ Routine HighscoreTable::LoadLevelBoard(Request wanted) {
     DatabaseQuery above{
         .path = board, .orderBy = "Highscore", .first = dataExposed, .startAt = Json(best - 1)};
 
-    bool hasResponse = false;
+    bool hasResponse = false, isCut = false;
     double deadline = Time::RealNow() + 3;
     for (auto [query, name] : {std::pair{&top, "1st"}, {&below, "2nd"}, {&above, "3rd"}}) {
         PendingQuery pending(*query);
@@ -113,14 +113,17 @@ Routine HighscoreTable::LoadLevelBoard(Request wanted) {
         if (pending.state->error) doLog("Issue during " + std::string(name) + " highscore fetch A");
         if (!pending.state->response) continue;
         hasResponse = true;
+        isCut |= pending.state->response->size() >= PanelPlayerScore::Positions;
         Add(*pending.state->response, board, false);
     }
+    int own = OwnPosition();
+    bool isBehind = hasResponse && best > (own < 0 ? 0 : entries[size_t(own)].Highscore);
+    // Far down, and when many have the same score, the neighbours may all be others.
+    if (isCut && isBehind && own < 0) entries.push_back(Leaderboards::OwnEntry(int(best)));
     Show(hasResponse);
     doLog("FETCHING DONE? ANOTHER ROUND? False");  // a newer request has ended this one
     // The server may have been out of reach when the player reached that, or the game closed.
-    int own = OwnPosition();
-    if (hasResponse && best > (own < 0 ? 0 : entries[size_t(own)].Highscore))
-        Leaderboards::Save(wanted.chapterId, wanted.level, int(best));
+    if (isBehind) Leaderboards::Save(wanted.chapterId, wanted.level, int(best));
 }
 
 // It is listened to for a while, as the first response may be a stale one.

@@ -75,12 +75,16 @@ static void SaveOnChapterBoard(int chapterId, const LevelHighscore& entry) {
     Write(Leaderboards::PathOf(chapterId, 0), entry, keep);
 }
 
+LevelHighscore Leaderboards::OwnEntry(int score) {
+    return {score, G::User().Save().DisplayName, Portrait(), G::User().UserID()};
+}
+
 void Leaderboards::Save(int chapterId, int level, int score, Callback<> done) {
     std::string userId = G::User().UserID();
     if (!DatabaseService::IsKey(userId)) return done();  // it would replace a whole leaderboard
 
     CDebug::Log("SAVE HIGHSCORE START... ", userId);
-    LevelHighscore entry{score, G::User().Save().DisplayName, Portrait(), userId};
+    LevelHighscore entry = OwnEntry(score);
     CDebug::Log("SAVE HIGHSCORE: ", score, ":", entry.PlayerName, ":", entry.PlayerImage);
     Write(PathOf(chapterId, level), entry, [done](ServiceResult) { done(); });
     SaveOnChapterBoard(chapterId, entry);

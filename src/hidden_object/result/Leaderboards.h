@@ -17,6 +17,8 @@ struct Leaderboards {
     // The paths of all leaderboards that may have an entry of the player.
     static void AddPaths(std::vector<std::string>& paths);
 
+    static LevelHighscore OwnEntry(int score);
+
     // Writes the player's own entry, on the chapter's leaderboard as well if it is the best there. `done` is
     // called with the response for the level's, also after an error. Nothing is written for somebody without
     // a usable ID.
