@@ -283,6 +283,20 @@ TEST_F(HomePage, TeachesNobodyWhoHasAlreadyGoneOn) {
     }
 }
 
+// The levels would open again once the story is left, and so over the chapter that begins.
+TEST_F(HomePage, TeachesNobodyBehindTheStory) {
+    Read(One);
+    Player().isLoginShown = true;
+    G::Tutorial().ResetTutorial("Tutorial_MainMenu_GamesPopup_2");
+    Page().Show();
+    game.Run(0.5_s);
+    game.Tap("pageMain/playButton");
+    game.Run(2_s);
+    game.Key("Escape");
+    game.Run(2_s);
+    EXPECT_FALSE(game.IsShown("UIPopupChapterMenuSwitch"));
+}
+
 TEST_F(HomePage, OffersSomethingOnceADayUnlessThereIsNothing) {
     Player().StartedPlayingSince = ODateTime::Now().AddDays(10).ticks;  // no daily reward in between
     Pass(1.1);

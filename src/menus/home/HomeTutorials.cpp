@@ -49,7 +49,9 @@ void UIPanelMainMenuNew::CheckTutorial() {
     bool isInFirst = chapter->ID() == ChapterManager::ChapterOneID && !chapter->Completed();
     if (IsPlayed(ChapterManager::PrologueID) && isInFirst && !knowsStory)
         G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
-    if (IsPlayed(ChapterManager::ChapterOneID) && knowsStory && !knowsGames)
+    // Behind the open story the levels would wait, and open over the chapter to which that leads.
+    bool isOpen = G::Popup()->Queue().IsRequested("UIPopupChapterMenuSwitch");
+    if (!isOpen && IsPlayed(ChapterManager::ChapterOneID) && knowsStory && !knowsGames)
         G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
 
     if (G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID)->Level <= 1) return;
