@@ -304,7 +304,8 @@ inline void MonkeyTester::LookAround() {
 
 // Only questions lie over what opens later.
 inline void MonkeyTester::CheckFront() {
-    if (!IsCalm()) return;
+    const UIStatus* bar = G::StatusBar();
+    if (!IsCalm() || (bar && bar->extraGO->IsActive())) return;  // the next tap only closes the small menu
     UIPopup* last = nullptr;
     for (const Ref<UIPopup>& popup : G::Popup()->Queue().ListPopupActive) {
         if (!popup || !popup->object->IsActive() || dynamic_cast<UIPopupBanner*>(popup.Get())) continue;

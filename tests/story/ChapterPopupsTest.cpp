@@ -11,6 +11,7 @@
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/home/UIPanelMainMenuNew.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/status/UIStatus.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/text/DeviceClock.h"
 #include "saves/DataManager.h"
@@ -298,7 +299,8 @@ TEST_F(ChapterPopups, LetThePlayerChooseFirst) {
     for (const Case& c :
          {Case{"_UIPopupStory", [] { G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr); }, false},
           {"UIPanelMap", [] { G::Popup()->ShowMapPanel(); }, true},
-          {"UIPopupLogin", [] { G::Popup()->ShowLoginPopup({}); }, true}}) {
+          {"UIPopupLogin", [] { G::Popup()->ShowLoginPopup({}); }, true},
+          {"settingButton", [] { G::StatusBar()->extraGO->SetActive(true); }, true}}) {
         SCOPED_TRACE(c.popup);
         Current().Save().ChapterRewardGiven = false;
         Complete({{"PlatinumKey", "1"}});

@@ -11,6 +11,7 @@
 #include "economy/rewards/RewardFactory.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/status/UIStatus.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
@@ -129,7 +130,7 @@ static void ShowLevels(int chapterID) {
 
 static bool IsHomeFree() {
     return G::UI()->currentPanelMenuType == PanelMenuType::main && G::Popup()->Queue().IsFree() &&
-           !G::Popup()->IsOfferOpen();
+           !G::Popup()->IsOfferOpen() && !G::StatusBar()->extraGO->IsActive();
 }
 
 // The popup will have gone with its scene by then. New faces may keep the player there for longer. What the
