@@ -29,5 +29,7 @@ void OpenLadder() {
 void OpenCurrentChapter() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     bool showStory = chapter && chapter->IsStoryModeSelected() && chapter->IsAvailable();
+    // The levels' lesson may still wait: it would come first, and this one unasked after it.
+    G::Popup()->Queue().Withdraw("UIPopupChapterMenuSwitch");
     G::Popup()->ShowPopupChapterMenuSwitch(showStory, nullptr);
 }

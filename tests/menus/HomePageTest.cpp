@@ -283,18 +283,24 @@ TEST_F(HomePage, TeachesNobodyWhoHasAlreadyGoneOn) {
     }
 }
 
-// The levels would open again once the story is left, and so over the chapter that begins.
+// The levels would open once the story is left, and so over the chapter that begins. In the first moment at
+// home all popups wait, and the lesson may be among them.
 TEST_F(HomePage, TeachesNobodyBehindTheStory) {
     Read(One);
     Player().isLoginShown = true;
-    G::Tutorial().ResetTutorial("Tutorial_MainMenu_GamesPopup_2");
-    Page().Show();
-    game.Run(0.5_s);
-    game.Tap("pageMain/playButton");
-    game.Run(2_s);
-    game.Key("Escape");
-    game.Run(2_s);
-    EXPECT_FALSE(game.IsShown("UIPopupChapterMenuSwitch"));
+    for (double moment : {0.5, 1.2}) {
+        SCOPED_TRACE(moment);
+        G::Tutorial().ResetTutorial("Tutorial_MainMenu_GamesPopup_2");
+        G::Popup()->Queue().OnChangeStateFinished(StateMenu::home);
+        Page().Show();
+        game.Run(Seconds(moment));
+        game.Tap("pageMain/playButton");
+        game.Run(2_s);
+        EXPECT_TRUE(game.IsShown("_UIPopupStory"));
+        game.Key("Escape");
+        game.Run(2_s);
+        EXPECT_FALSE(game.IsShown("UIPopupChapterMenuSwitch"));
+    }
 }
 
 TEST_F(HomePage, OffersSomethingOnceADayUnlessThereIsNothing) {
