@@ -303,6 +303,19 @@ TEST_F(HomePage, TeachesNobodyBehindTheStory) {
     }
 }
 
+TEST_F(HomePage, LeavesNothingOverALevel) {
+    G::Tutorial().isTutorialEnabled(false);
+    G::Chapter().CurrentChapter()->Save().HOUnlocked = true;
+    G::Popup()->ShowLoginPopup({});
+    ASSERT_TRUE(game.Opens("UIPopupLogin"));
+    G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
+    ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+    game.Tap("_UIPopupMiniGame/playButton");
+    game.Run(5_s);
+    EXPECT_EQ(G::UI()->currentStateMenu, StateMenu::CoreGameEngine);
+    EXPECT_FALSE(game.IsShown("UIPopupLogin"));
+}
+
 TEST_F(HomePage, OffersSomethingOnceADayUnlessThereIsNothing) {
     Player().StartedPlayingSince = ODateTime::Now().AddDays(10).ticks;  // no daily reward in between
     Pass(1.1);

@@ -63,8 +63,11 @@ void CoreEngineLoader::LoadGameEngine(const std::string& moduleName, std::option
 
     StateMenu state = G::UI()->currentStateMenu;
     if (state != StateMenu::CoreGameEngine) currentGameState = state;  // else one is on its way already
-    // What was not played to its end stays closed when the level is over.
-    if (state == StateMenu::home) G::Chapter().subChapterFileName.clear();
+    if (state == StateMenu::home) {
+        // What was not played to its end stays closed when the level is over.
+        G::Chapter().subChapterFileName.clear();
+        G::Popup()->Queue().HideAll();  // what lay below the level's popup would lie over the level
+    }
     Scenes::OnLoaded() -= {this, &Self::GameEngineLoaded};
     Scenes::OnLoaded() += {this, &Self::GameEngineLoaded};
     G::UI()->ChangeState(StateMenu::CoreGameEngine, LoaderScene);

@@ -145,6 +145,11 @@ void PopupQueue::AddActivePopup(UIPopup* popup) {
     StartPriorityCoroutine();
 }
 
+void PopupQueue::HideAll() {
+    for (const Ref<UIPopup>& popup : std::vector(ListPopupActive))
+        if (popup && popup->AcceptsInput()) popup->Hide();
+}
+
 static bool IsShownIn(const PopupPrioritiesDB& row, StateMenu current, StateMenu target) {
     std::istringstream names(row.ShownInStateMenu);
     for (std::string name; std::getline(names, name, '|');) {

@@ -35,6 +35,7 @@ public:
     bool AddToPriorityPopup(const std::string& popupName, Action callback = {}, Variants args = {});
     void Withdraw(const std::string& popupName);           // all requests that still wait
     void AddActivePopup(UIPopup* popup);                   // every popup says that it starts to show
+    void HideAll();                                        // that the player could close
     bool IsPopupActive() const;                            // something other than a banner shows or waits
     bool IsFree() const;                                   // nothing is open, and nothing opens next
     bool IsRequested(const std::string& popupName) const;  // it shows or waits

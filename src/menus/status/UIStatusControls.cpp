@@ -218,8 +218,7 @@ void UIStatus::OpenMusic() {
 void UIStatus::OpenStoryBackground() {
     OpenPanels(PanelType::StoryBackground);
     // Who has just closed the shop for gems reaches this over the popup that had opened it.
-    for (const Ref<UIPopup>& popup : std::vector(G::Popup()->Queue().ListPopupActive))
-        if (popup && popup->AcceptsInput()) popup->Hide();
+    G::Popup()->Queue().HideAll();
     G::UI()->ChangeState(StateMenu::storyBackground);
 }
 
