@@ -11,7 +11,7 @@ constexpr size_t Head = 16 << 10, Request = 64 << 10, Save = 16 << 20;
 constexpr int Records = 100'000;        // in a request: five years of 25 levels a day make 46'000
 constexpr size_t Text = 1'000;          // a name or the like, everywhere but in saves
 constexpr size_t Buffered = 64 << 20;   // all requests and responses that are in memory
-constexpr size_t Long = 1 << 20;        // of these: hardly any that are compressed
+constexpr size_t Long = 1 << 20;        // of these: compressed ones are hardly ever as large
 constexpr size_t Compressed = 1 << 20;  // larger files are sent as they are
 
 constexpr auto IdleTimeout = std::chrono::seconds(60);  // on a connection
