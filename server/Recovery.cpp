@@ -117,16 +117,13 @@ void SavedData::Repair(const std::string& damage) {
 // ---- The copy of the day before
 
 // While the database is damaged, the copy of an earlier time stays.
-static void Copy(const Sqlite& database, const std::string& to, const DateTime& today) {
+static void Copy(const Sqlite& database, const std::string& to) {
     database.CheckIntegrity();
     // SQLite has nothing against a changed byte in a text. And in an emptied file this fails.
     SqliteStatement texts(database,
                           "SELECT kind || '/' || name, json FROM saved WHERE kind NOT GLOB 'damaged *'");
     while (texts.Step())
         if (!Json::IsValid(texts.Text(1))) throw SqliteDamage(texts.Text(0) + " is damaged");
-    // After another start on the same day, all this was for the damage alone.
-    std::optional<Files::Times> times = Files::TimesOf(to);
-    if (times && times->changed.Date() == today) return;
     Files::Replace(to, [&](const std::string& unfinished) {
         SqliteStatement copy(database, "VACUUM INTO ?");
         copy.Bind(1, unfinished);
@@ -145,5 +142,7 @@ void SavedData::Backup() {
     }
     DateTime today = DeviceClock::Now().Date();
     if (std::exchange(lastBackup, today) == today) return;
-    backup = std::async(std::launch::async, Copy, forCopy, dayBefore, today);
+    std::optional<Files::Times> times = Files::TimesOf(dayBefore);
+    if (times && times->changed.Date() == today) return;
+    backup = std::async(std::launch::async, Copy, forCopy, dayBefore);
 }

@@ -4,6 +4,8 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
+#include <limits>
 
 #include "ApiError.h"
 #include "Limits.h"
@@ -37,13 +39,11 @@ const std::string SavedData::schema = R"(
 
 // ---- The database
 
-// A wrong index would give a player's ID to somebody else. All players wait for this: the rest, which takes
-// ten times as long, is looked at beside their requests.
-static void CheckIndex(const Sqlite& database) {
-    const std::string row = database.Ask(R"(
-        SELECT rowid FROM saved AS row NOT INDEXED
-        WHERE rowid IS NOT (SELECT rowid FROM saved WHERE kind = row.kind AND name = row.name))");
-    if (!row.empty()) throw SqliteDamage("the index does not lead to row " + row);
+// A disk gives a file much faster from the beginning to the end than page by page, as the check asks for it.
+// Not once SQLite has opened it: closing it would end SQLite's locks, and any program that looks at the
+// database could take its log away.
+static void ReadAhead(const std::string& path) {
+    std::ifstream(path, std::ios::binary).ignore(std::numeric_limits<std::streamsize>::max());
 }
 
 void SavedData::Open() {
@@ -52,8 +52,11 @@ void SavedData::Open() {
     try {
         std::filesystem::create_directories(folder);
         try {
+            for (const char* part : {"", "-wal"}) ReadAhead(file + part);
             Connect();
-            CheckIndex(Sqlite(file));
+            // Before anybody plays: a wrong index would give a player's ID to somebody else, and a wrong list
+            // of free pages would have records written over.
+            Sqlite(file).CheckIntegrity();
         } catch (const SqliteDamage& damage) {
             Repair(damage.what());
             Connect();

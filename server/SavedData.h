@@ -53,8 +53,7 @@ public:
     using Row = std::vector<std::string>;
     std::vector<Row> Run(const std::string& sql, const std::vector<std::string>& values = {});
 
-    // Beside the requests: looks for damage after the start and each day, and copies the database once a day.
-    // To be called now and then.
+    // Copies the database once a day, beside the requests. To be called now and then.
     void Backup();
 
 private:

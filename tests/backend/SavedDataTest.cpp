@@ -174,14 +174,13 @@ TEST_F(SavedDataTest, LosesNobodyToDamage) {
     }
 }
 
-// Players wait for the start itself, so that only looks at an index.
-TEST_F(SavedDataTest, FindsDamageSoonAfterTheStart) {
+TEST_F(SavedDataTest, FindsDamageAtTheStart) {
     Save("ann", std::string(20'000, 'x'));
     WaitFor([&] { return Files::Exists(folder + "/day-before.db"); });
     StartAgain();
     SpoilPage(Files::Read(file)->find(std::string(4'000, 'x')));
     saved->Open();
-    WaitFor([] { return Log::Contains("players.db is damaged"); });
+    EXPECT_TRUE(Log::Contains("players.db is damaged"));
 }
 
 // As when somebody has put them there by hand. Root may write to any file, so the server is somebody else.
@@ -198,6 +197,46 @@ TEST_F(SavedDataTest, GoesOnWithFilesThatCanOnlyBeRead) {
         EXPECT_NO_THROW(Save("ann", "Anna")) << isDayBefore;
         EXPECT_EQ(seteuid(user), 0);
         EXPECT_EQ(NameOf("ann"), "Anna") << isDayBefore;
+    }
+}
+
+// A disk that loses the last write to one page leaves a list of free pages that are in use, or an index that
+// names rows to come. Not even the first who play may meet that.
+TEST_F(SavedDataTest, GivesNobodysRecordAwayAfterALostWrite) {
+    constexpr size_t pageSize = 4096;
+    const std::string game(50'000, 'b');
+    auto endAndRead = [&] {
+        saved.reset();
+        std::string bytes = *Files::Read(file);
+        StartAgain();
+        return bytes;
+    };
+    saved->WriteAny("games", "ann", game + game);
+    saved->WriteAny("games", "cleo", game);
+    saved->Delete("games", "ann");
+    const std::string first = endAndRead();
+    saved->WriteAny("games", "bob", game);
+    saved->Delete("games", "cleo");  // as many pages are free as before
+    const std::string second = endAndRead();
+    Save("bob", "Bob");
+    const std::string third = endAndRead();
+
+    struct Case {
+        const char* what;
+        size_t page;
+        const std::string &before, &after;
+    };
+    const size_t freePages = uint8_t(second[35]) - 1, latestRow = third.find("\"Bob\"") / pageSize;
+    for (const Case& c : {Case{"free pages", freePages, first, second}, {"rows", latestRow, second, third}}) {
+        SCOPED_TRACE(c.what);
+        std::string bytes = c.after;
+        saved.reset();
+        Files::Write(file, bytes.replace(c.page * pageSize, pageSize, c.before, c.page * pageSize, pageSize));
+        StartAgain();
+        Save("carl", "Carl");
+        saved->WriteAny("games", "carl", std::string(50'000, 'c'));
+        EXPECT_EQ(NameOf("bob"), "");
+        EXPECT_EQ(saved->ReadAny("games", "bob").Write(), '"' + game + '"');
     }
 }
 
