@@ -73,6 +73,9 @@ void SavedData::Open() {
 static void MakeWritable(const std::string& path) {
     using std::filesystem::perms;
     if (!Files::Exists(path) || eaccess(path.c_str(), W_OK) == 0) return;
+    // Through a link, the log lies beside the database itself. One beside the link is a former one.
+    if (!Files::Copy(std::filesystem::canonical(path).string() + "-wal", path + "-wal"))
+        Files::Delete(path + "-wal");
     Files::Replace(path, [&](const std::string& own) {
         std::filesystem::copy_file(path, own);
         std::filesystem::permissions(own, perms::owner_read | perms::owner_write);
@@ -82,7 +85,10 @@ static void MakeWritable(const std::string& path) {
 void SavedData::Connect() {
     if (Files::Size(file) == 0 && Files::Copy(dayBefore, file))
         Log::Warning(file + " is gone: the copy of the day before goes on");
-    for (const char* part : {"", "-wal", "-shm"}) MakeWritable(file + part);
+    MakeWritable(file);
+    // Still through a link, they lie beside the database itself.
+    for (const char* part : {"-wal", "-shm"})
+        MakeWritable(std::filesystem::weakly_canonical(file).string() + part);
     database = Sqlite(file);
     database.KeepLog();
     database.CheckLog();

@@ -49,6 +49,17 @@ protected:
     }
     std::string NameOf(const std::string& userId) { return saved->Read<User>("users", userId).DisplayName; }
 
+    // Root may write to any file, so the server is somebody else; unless a container knows no other user.
+    void PlayAsNobody(const std::function<void()>& play) {
+        const uid_t user = geteuid(), nobody = 65534;
+        bool isKnown = chown(folder.c_str(), nobody, gid_t(-1)) == 0;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
+            isKnown = isKnown && chown(file.path().c_str(), nobody, gid_t(-1)) == 0;
+        EXPECT_EQ(seteuid(isKnown ? nobody : user), 0);
+        EXPECT_NO_THROW(play());
+        EXPECT_EQ(seteuid(user), 0);
+    }
+
     // Lets the server work until `isDone`.
     template <class Condition>
     void WaitFor(Condition isDone) {
@@ -183,20 +194,17 @@ TEST_F(SavedDataTest, FindsDamageAtTheStart) {
     EXPECT_TRUE(Log::Contains("players.db is damaged"));
 }
 
-// As when somebody has put them there by hand. Root may write to any file, so the server is somebody else.
+// As when somebody has put them there by hand.
 TEST_F(SavedDataTest, GoesOnWithFilesThatCanOnlyBeRead) {
-    const uid_t user = geteuid(), nobody = 65534;
     Save("ann", "Ann");
     WaitFor([&] { return Files::Exists(folder + "/day-before.db"); });
     for (bool isDayBefore : {false, true}) {
+        SCOPED_TRACE(isDayBefore);
         StartAgain();
         if (isDayBefore) Files::Copy(folder + "/day-before.db", file);
         chmod(file.c_str(), 0444);
-        bool isAnother = user != 0 || (chown(folder.c_str(), nobody, gid_t(-1)) == 0 && seteuid(nobody) == 0);
-        if (!isAnother) return;  // some containers know no other user
-        EXPECT_NO_THROW(Save("ann", "Anna")) << isDayBefore;
-        EXPECT_EQ(seteuid(user), 0);
-        EXPECT_EQ(NameOf("ann"), "Anna") << isDayBefore;
+        PlayAsNobody([&] { Save("ann", "Anna"); });
+        EXPECT_EQ(NameOf("ann"), "Anna");
     }
 }
 
@@ -237,6 +245,37 @@ TEST_F(SavedDataTest, GivesNobodysRecordAwayAfterALostWrite) {
         saved->WriteAny("games", "carl", std::string(50'000, 'c'));
         EXPECT_EQ(NameOf("bob"), "");
         EXPECT_EQ(saved->ReadAny("games", "bob").Write(), '"' + game + '"');
+    }
+}
+
+// A link to another disk. SQLite keeps the log there; one beside the link is from before the move.
+TEST_F(SavedDataTest, TakesTheLogOfALinkedDatabase) {
+    const std::string linked = folder + "/disk/players.db";
+    Save("ann", "Ann");
+    const std::string former = *Files::Read(file + "-wal");
+    StartAgain();
+    Save("ann", "Anna");
+    const std::string killed = *Files::Read(file), log = *Files::Read(file + "-wal");
+    saved.reset();
+    const std::string ended = *Files::Read(file);
+    struct Case {
+        bool wasKilled;
+        std::string readOnly;
+    };
+    for (const Case& c : {Case{true, linked}, {true, linked + "-wal"}, {false, linked}}) {
+        SCOPED_TRACE((c.wasKilled ? "killed, " : "ended, ") + c.readOnly);
+        saved.reset();
+        Files::Empty(folder);
+        Files::Write(linked, c.wasKilled ? killed : ended);
+        if (c.wasKilled) Files::Write(linked + "-wal", log);
+        Files::Write(file + "-wal", former);
+        std::filesystem::create_symlink(linked, file);
+        chmod(c.readOnly.c_str(), 0444);
+        StartAgain();
+        PlayAsNobody([&] {
+            EXPECT_EQ(NameOf("ann"), "Anna");
+            Save("ann", "Ann");
+        });
     }
 }
 
