@@ -59,6 +59,7 @@ void SavedData::Open() {
             Sqlite(file).CheckIntegrity();
         } catch (const SqliteDamage& damage) {
             Repair(damage.what());
+            database = forCopy = {};  // also when there was no room for that: see ReadAhead
             Connect();
         }
     } catch (const std::exception& error) {

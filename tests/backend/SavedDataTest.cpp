@@ -1,5 +1,6 @@
 #include "SavedData.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -276,6 +277,27 @@ TEST_F(SavedDataTest, TakesTheLogOfALinkedDatabase) {
             EXPECT_EQ(NameOf("ann"), "Anna");
             Save("ann", "Ann");
         });
+    }
+}
+
+// Without them, another program that only looks at the database takes its log away, with all that is saved
+// from then on. They end as soon as this process closes the file, wherever it does.
+TEST_F(SavedDataTest, HoldsTheLocksOfItsDatabase) {
+    Save("ann", std::string(20'000, 'x'));
+    for (bool cannotBeRepaired : {false, true}) {
+        SCOPED_TRACE(cannotBeRepaired);
+        StartAgain();
+        if (cannotBeRepaired) {
+            SpoilPage(Files::Read(file)->find(std::string(4'000, 'x')));
+            std::filesystem::create_directories(file + ".unfinished/in the way");
+        }
+        saved->Open();
+        const int other = open(file.c_str(), O_RDWR);
+        struct flock lock = {};  // on all of it
+        lock.l_type = F_WRLCK;
+        EXPECT_EQ(fcntl(other, F_OFD_GETLK, &lock), 0);
+        EXPECT_EQ(lock.l_type, F_RDLCK) << "SQLite's";
+        close(other);
     }
 }
 
