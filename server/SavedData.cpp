@@ -52,14 +52,14 @@ void SavedData::Open() {
     try {
         std::filesystem::create_directories(folder);
         try {
-            for (const char* part : {"", "-wal"}) ReadAhead(file + part);
+            ReadAhead(file);
             Connect();
             // Before anybody plays: a wrong index would give a player's ID to somebody else, and a wrong list
             // of free pages would have records written over.
             Sqlite(file).CheckIntegrity();
         } catch (const SqliteDamage& damage) {
             Repair(damage.what());
-            database = forCopy = {};  // also when there was no room for that: see ReadAhead
+            database = forCopy = {};  // also without room for that: KeepLog closes the file, see ReadAhead
             Connect();
         }
     } catch (const std::exception& error) {
